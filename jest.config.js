@@ -64,6 +64,7 @@ module.exports = {
         '^uuid$': require.resolve('uuid'),
         // The router's native toolbar loads it. Looking for its native views takes half a second in each test file.
         '^@expo/ui/.*$': require.resolve('./scripts/lib/unused-parts.cjs'),
+        '^stacktrace-js$': require.resolve('./scripts/lib/stack-trace.cjs'),
         '^lucide-react-native/icons/(.*)$': '<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js',
       },
       // The recycling list comes only as ES modules, so it is transformed like the packages of React Native.

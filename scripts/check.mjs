@@ -4,6 +4,7 @@ import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 
+import { installPackages } from './lib/packages.mjs';
 import { CACHE, fail, ROOT } from './lib/run.mjs';
 import { runSteps } from './lib/steps.mjs';
 
@@ -48,6 +49,7 @@ const stages = [
 const patterns = only.map((name) => name.replace(/[()[\]+]/g, '\\$&'));
 if (!values['no-tests']) stages.push([step('Tests', 'jest/bin/jest.js', '--passWithNoTests', ...patterns)]);
 
+await installPackages();
 await import('./route-types.mjs');
 const failed = [];
 for (const steps of stages) failed.push(...(await runSteps(steps)));

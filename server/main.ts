@@ -42,7 +42,9 @@ function introduce({ url, accounts }: StandIn) {
   const rows = accounts.map(
     ({ username, role, unit, forTrying }) => `  ${username.padEnd(7)}${role.padEnd(16)}${unit.padEnd(13)}${forTrying}`,
   );
-  console.log(`\nDorirur: ${url}\n\nAccounts, all with the password "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
+  // Without the browser app it has no page to open.
+  const name = values.web ? 'Dorirur' : 'Stand-in server';
+  console.log(`\n${name}: ${url}\n\nAccounts, all with the password "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
   // The browser's own position would be far from all work, and in its own zone a list and a detail may show different times.
   console.log(
     `Before you sign in, set in the browser's developer tools (Sensors):\n  Position     ${POSISI_DEMO.join(', ')}\n  Timezone ID  Asia/Makassar\n`,

@@ -9,7 +9,10 @@ export const CACHE = path.join(ROOT, '.cache');
 const running = new Set();
 
 // A terminal's Ctrl+C reaches the children by itself, any other end of this process doesn't.
-process.on('exit', () => running.forEach((child) => child.kill()));
+process.on('exit', () => {
+  // npm would go on for a while, and get in the way of the next installation.
+  for (const child of running) child.kill(child.spawnfile === 'npm' ? 'SIGKILL' : 'SIGTERM');
+});
 process.once('SIGINT', () => process.exit(process.exitCode ?? 130));
 process.once('SIGTERM', () => process.exit(143));
 // The shell between npm and us dies of a signal without passing it on.

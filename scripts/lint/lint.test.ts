@@ -3,6 +3,8 @@ import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } f
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import ts from 'typescript';
+
 /** A file, its text, and a piece of the complaint about it; null where it is at home. */
 type Case = [file: string, text: string, complaint: string | null];
 
@@ -129,4 +131,17 @@ test.each(IMPORTS)('imports of %s: %s', (file, _text, complaint) => {
 test('a pair of features that is listed and gone', () => {
   const { stderr, status } = output('scripts/imports.mjs', 'src/features/d');
   expect([stderr, status]).toEqual([expect.stringContaining('Take the pair off'), 1]);
+});
+
+test('the type checks take the same files after `npm run dev`, which writes one', () => {
+  const configs = ['tsconfig.json', 'tsconfig.web.json'];
+  for (const name of configs) cpSync(path.join(ROOT, name), path.join(project, name));
+  const files = () =>
+    configs.map((name) => {
+      const { config } = ts.readConfigFile(path.join(project, name), ts.sys.readFile) as { config: unknown };
+      return ts.parseJsonConfigFileContent(config, ts.sys, project).fileNames;
+    });
+  const before = files();
+  writeFileSync(path.join(project, 'expo-env.d.ts'), '');
+  expect(files()).toEqual(before);
 });
