@@ -2,6 +2,8 @@ import { createHash } from 'node:crypto';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
+import { Reply } from '../server/core/reply';
+import { openRoute } from '../server/core/router';
 import { journey, type Journey } from './support/journey';
 import { signIn, untilStored } from './support/steps';
 import { copyOfApp } from './support/web-root';
@@ -35,7 +37,7 @@ async function enterOldVersion({ server, page }: Journey): Promise<void> {
   await page.getByText(server.accounts[0]!.name).first().waitFor();
 }
 
-const [WEB_ROOT, WEB_ROOT_TAB] = [copyOfApp(), copyOfApp()];
+const [WEB_ROOT, WEB_ROOT_TAB, WEB_ROOT_KEPT] = [copyOfApp(), copyOfApp(), copyOfApp()];
 
 journey(
   'an open page keeps its version whole, the next start shows the new one',
@@ -60,4 +62,27 @@ journey(
     await enterOldVersion(phone);
   },
   { webRoot: WEB_ROOT_TAB },
+);
+
+/** The browser keeps it for a day, as it may do where a web server doesn't say how long a page holds. */
+const keptPage = openRoute('GET /', { headers: [] }, () => {
+  const headers = { 'content-type': 'text/html', 'cache-control': 'max-age=86400' };
+  return new Reply(200, headers, readFileSync(path.join(WEB_ROOT_KEPT, 'index.html')));
+});
+
+journey(
+  'a phone takes the next version also while its browser keeps the old page',
+  async ({ page }) => {
+    await untilStored(page);
+    deployNextVersion(WEB_ROOT_KEPT);
+    const outcome = await page.evaluate(async () => {
+      const registration = await navigator.serviceWorker.ready;
+      await registration.update();
+      const worker = registration.installing!;
+      await new Promise((resolve) => worker.addEventListener('statechange', resolve, { once: true }));
+      return worker.state;
+    });
+    expect(outcome).toBe('installed');
+  },
+  { webRoot: WEB_ROOT_KEPT, extra: [keptPage] },
 );

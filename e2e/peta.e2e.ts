@@ -6,13 +6,10 @@ import type { Page } from 'playwright-core';
 import { journey } from './support/journey';
 import { testPage } from './support/web-root';
 
-const MAP_WORKER = 'maplibre-gl-worker.mjs';
+const MAP_WORKER = path.join(__dirname, '../node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs');
 
 const webRoot = testPage(path.join(__dirname, 'peta'));
-beforeAll(() => {
-  const library = path.join(__dirname, '../node_modules/maplibre-gl/dist');
-  cpSync(path.join(library, MAP_WORKER), path.join(webRoot, '@maplibre', MAP_WORKER));
-});
+beforeAll(() => cpSync(MAP_WORKER, path.join(webRoot, '@maplibre/worker.js')));
 
 /** In bytes. A picture of the background alone is smaller. */
 const TERGAMBAR = 3000;

@@ -10,9 +10,9 @@ import { accountOf, enterApp, MASUK } from './support/steps';
 const LOGIN_KB = 710;
 /** What the first screen needs, but for its map's renderer. */
 const FIRST_SCREEN_KB = 375;
-/** The renderer, which comes after the bars and menus. */
-const RENDERER = /maplibre-gl/;
-const RENDERER_KB = 320;
+/** The renderer and its worker, which come after the bars and menus. */
+const RENDERER = /maplibre/;
+const RENDERER_KB = 475;
 
 /** What begins by itself half a minute after the start isn't there for the first screen. */
 const LATE_WORK_MS = 20_000;

@@ -17,7 +17,7 @@ export const benches: Bench[] = [
         value: await timeToAnswer(page, () => signIn(page, account), account.name),
       });
       await settle();
-      const tanpaPeta = await loadedScriptsKb(page, { without: /maplibre-gl/ });
+      const tanpaPeta = await loadedScriptsKb(page, { without: /maplibre/ });
       report({ what: 'further scripts of the home, without its map', value: tanpaPeta - login, unit: 'kB', goal: 350 });
       report({
         what: 'further scripts of the home, with its map',

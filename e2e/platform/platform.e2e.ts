@@ -156,6 +156,28 @@ test('a second page gets the replica once the first is closed', async () => {
   expect(await waiting).toEqual([1, false]);
 });
 
+test('a page that Safari keeps for a step back holds up no other, and then starts anew without a question', async () => {
+  const [left, next] = [await openPage(), await openPage()];
+  left.on('dialog', (question) => question.dismiss());
+  // Nobody is asked who hasn't touched the page.
+  await left.mouse.click(1, 1);
+  await left.evaluate(async () => {
+    Object.defineProperty(navigator, 'vendor', { value: 'Apple Computer, Inc.' });
+    await platform.untilAlone();
+    await platform.openDatabase('app.db').run('CREATE TABLE antrean (id TEXT)');
+    addEventListener('beforeunload', (event) => event.preventDefault());
+    dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }));
+  });
+  await next.evaluate(async () => {
+    await platform.untilAlone();
+    await platform.openDatabase('app.db').all('SELECT * FROM antrean');
+  });
+
+  const loaded = left.waitForEvent('load');
+  await left.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  await loaded;
+});
+
 test('an app that starts anew in its page does not wait for itself', async () => {
   const page = await openPage();
   for (const _start of [1, 2]) await page.evaluate(() => platform.untilAlone());

@@ -22,7 +22,9 @@ async function storeFiles() {
   await Promise.all(
     missing.map(async (address) => {
       // The hash refuses a file of another build, for instance while the server is being updated.
-      const response = await fetch(address, { integrity: FILES[address] });
+      const load = (cache) => fetch(address, { integrity: FILES[address], cache });
+      // Few web servers say how long a file holds. The browser may then go on with the old one for days.
+      const response = await load('default').catch(() => load('reload'));
       if (!response.ok) throw new Error(`${address}: ${response.status}`);
       await store.put(keyOf(FILES, address), response);
     }),

@@ -1,5 +1,6 @@
 import type { LockContext, PowerSyncLogger } from '@powersync/common';
 
+import { startStorageWorker } from '../storage-worker';
 import { createDatabase } from './connection';
 import type { OpenDatabase } from './types';
 
@@ -8,7 +9,7 @@ async function checkStorage(): Promise<void> {
     await navigator.storage.getDirectory();
   } catch {
     throw new Error(
-      'Peramban ini tidak bisa menyimpan data aplikasi. Pakai peramban terbaru, bukan mode penyamaran, lewat HTTPS.',
+      'Browser ini tidak bisa menyimpan data aplikasi. Pakai browser terbaru, bukan mode samaran (incognito), lewat HTTPS.',
     );
   }
   // Otherwise the browser may delete everything when the disk runs full.
@@ -25,13 +26,13 @@ async function connect(name: string) {
 
   // This log is the only place where a worker that fails to start is reported.
   const log: PowerSyncLogger['log'] = ({ level, message }) => {
-    if (level >= LogLevels.error) giveUp(new Error('Penyimpanan peramban tidak bisa dijalankan.', { cause: message }));
+    if (level >= LogLevels.error) giveUp(new Error('Penyimpanan browser tidak bisa dijalankan.', { cause: message }));
   };
   const adapter = new WASQLiteOpenFactory({
     open: {
       dbFilename: name,
       vfs: WASQLiteVFS.OPFSCoopSyncVFS,
-      worker: '/@powersync/worker.js',
+      worker: startStorageWorker,
       enableMultiTabs: false,
     },
     logger: { log },

@@ -22,7 +22,7 @@ export function withoutFades(style: MapStyle): MapStyle {
 /** Rejects when the browser can't draw maps. `latest` gives what the component was last drawn with. */
 export async function openMap(container: HTMLElement, latest: () => MapViewProps): Promise<LibraryMap> {
   const { addProtocol, Map, setWorkerCount, setWorkerUrl } = await import('maplibre-gl');
-  setWorkerUrl('/@maplibre/maplibre-gl-worker.mjs');
+  setWorkerUrl('/@maplibre/worker.js');
   // Lines and markers are then prepared side by side.
   setWorkerCount(2);
   addProtocol(OWN_FILE, async ({ url }) => {

@@ -1,4 +1,5 @@
 import { secureStorage } from '../secure-store';
+import { startStorageWorker } from '../storage-worker';
 import { createReplica } from './client';
 import { toLibrarySchema } from './schema';
 import type { OpenReplica, ReplicaFiles, ReplicaOptions } from './types';
@@ -16,9 +17,9 @@ function claim(name: string): Promise<void> {
 
 async function openClient({ name, schema }: ReplicaOptions, encryptionKey: string | null) {
   const library = await import('@powersync/web');
-  const worker = new Worker('/@powersync/worker.js', { type: 'module' });
+  const worker = startStorageWorker();
   const failed = new Promise<never>((_, reject) => {
-    worker.addEventListener('error', () => reject(new Error('Penyimpanan peramban tidak bisa dijalankan.')));
+    worker.addEventListener('error', () => reject(new Error('Penyimpanan browser tidak bisa dijalankan.')));
   });
   const client = new library.PowerSyncDatabase({
     schema: toLibrarySchema(library, schema),

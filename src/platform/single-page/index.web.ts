@@ -1,3 +1,4 @@
+import { releaseLocksWhenKept } from '../kept-page';
 import type { UntilAlone } from './types';
 
 let alone: Promise<void> | null = null;
@@ -11,6 +12,7 @@ export const untilAlone: UntilAlone = () => {
     // Without HTTPS there are no locks, and a browser that may store nothing refuses them. There the database can't be opened
     // either, and says so.
     if (!('locks' in navigator)) return resolve();
+    releaseLocksWhenKept();
     const keep = () => new Promise<never>(() => resolve());
     navigator.locks.request('app', keep).catch(() => resolve());
   });
