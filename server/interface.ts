@@ -138,7 +138,7 @@ All else is \`failed\`, with \`permanent: true\`. So are \`mulai\` and \`lanjut\
 
 They come after their record, over a weak signal by days, as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it. The answer is \`{ url }\`.
 
-**After a status of 200 the phone takes the photo for stored, and deletes its own copy some days later.** Take photos whatever status the record has by then.
+**After any status from 200 to 299 the phone takes the photo for stored, and deletes its own copy some days later.** Take photos whatever status the record has by then.
 
 | status                       | what the phone does                                                                         |
 | ---------------------------- | ------------------------------------------------------------------------------------------- |
@@ -154,8 +154,8 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 - **Where it belongs:** \`resourceType\` is one of ${PHOTO_OWNERS.join(', ')}. \`hash\` is the file's SHA-256 as hexadecimal digits.
 - **Groups:** the photos of the group \`sebelum\` stand in the record's \`fotoSebelumUrls\`, and so on. Photos of a meter all come as the group \`phasa\`: there \`phasa\` and \`when\` name the field, as \`r\` and \`sebelum\` do \`fotoRSebelumUrl\`. \`server/features/foto/alamat.ts\` and the functions \`letak\` of the features have the other exceptions.
 - **\`index\`** names a place in the list, as its phone sees that. A photo replaces the one that is there, and behind the list none (\`cariTempat\` in \`server/features/foto/tempat.ts\`). It never replaces one in these groups, where each save counts from 0 again: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection.
-- **Addresses** never change or run out. Edits name by them the photos that stay, and phones open them weeks later.
-- **Views:** photos are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
+- **Addresses** are whole, and hold the \`hash\` with which the photo came: \`https://…/foto/<hash>/sebelum.jpg\`. They never change or run out: edits name by them the photos that stay, and phones open them weeks later. With relative ones, or signed ones as object stores give them, photos are lost. Without the hash, they stand in a list twice, or replace others. Only to your server and the photo host (\`EXPO_PUBLIC_CDN_URL\`) does the phone send the session's token: let no photo lie elsewhere.
+- **Views:** photos are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out. They also name the picture's type: as \`binary/octet-stream\`, the default of some object stores, no photo can be shared.
 
 ## Every request
 
@@ -165,7 +165,7 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 - **A 401 says that the session has ended,** on every path but those of \`/api/auth/\`: the phone then asks for the password. Whoever lacks a right gets a 403.
 - **Rights:** the app offers each role what the stand-in allows it: see the \`roles\` in \`server/features/\`, and for reports \`laporan/keluarga.ts\` and \`laporan/hak.ts\` there. A stricter server refuses work that is done already. Everybody may also read his own records, whatever his unit is by now.
 - **Units:** a user reads the records of his ULP, or of his UP3 as TL_UP3, as MANAGER_UP3 and where his \`ulp\` is ALL. An ADMIN reads all (\`server/accounts/lingkup.ts\`). "ULP Tompeha" and "TOMPEHA" are one unit. A YANTEK who has a \`subUlp\` sees only the records of that, and those that name none. But he may work anywhere in the ULP: give him all of its substations, and take his reports from there.
-- **Days** are those of WITA (UTC+8), and so is a time that names no zone. Write a day without a time: of one that has any, the phone takes the first ten characters.
+- **Days** are those of WITA (UTC+8), and so is a time that names no zone. Write a day without a time: otherwise nobody is told that a deadline is today's, and a midnight in UTC (\`T16:00:00Z\`) reads as the day before.
 - **The header \`date\`** of each answer names its time. A phone whose date lies more than a day before that of the last one tells its user.
 - **Compress** answers wherever \`accept-encoding\` names \`gzip\`. A long list then takes a tenth of the mobile data, which officers pay for.
 
@@ -176,13 +176,15 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 - An account has all fields of \`profile\` in \`server/features/auth/feature.ts\`, with \`null\` for a unit that it lacks, a real address as \`email\`, and a role of \`server/accounts/roles.ts\`. Otherwise its user can't sign in.
 - A user has several sessions at a time: he may use two phones, and the app opens one more to check a new password.
 - A wrong code from WhatsApp gets a 400 with the word "OTP" in its \`error\`: only then does the form ask for the code again.
+- Crews share phones, and so a WhatsApp number may belong to several accounts. Typed to reset a password, such a number gets a 422 whose \`error\` asks for the user name: otherwise a colleague's password is changed.
 - A closed account gets a 403 with exactly \`account inactive\` as \`error\`.
 - Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either.
+- **A lost phone** goes on showing what it has fetched for up to two weeks after its session has ended. So first answer \`null\` to its \`GET /api/me\`, which shuts it out, and end the session after that. Send these four letters: many frameworks make an empty answer of \`null\`, which says nothing. The sessions of a closed account have to stand too, for the 403.
 
 ## Lists
 
-- Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word. \`total\` counts them too.
-- **One wrong value makes a whole list of reports unreadable.** Numbers are sent as numbers, though many databases give decimals and counts as text; ids and times are texts. Only plain texts and numbers may be \`null\`: an empty list is \`[]\`, and a missing time, count, object or \`mode\` is left out. Each report has its \`id\`, \`idLaporan\` and \`status\`, in its details each row an \`id\` and \`laporanId\`, and each list its \`total\`, \`count\`, \`limit\` and \`offset\`.
+- Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Send as many: of rows that a server cuts off earlier, only a list of reports tells its user, and only if \`total\` counts them too.
+- **One wrong value makes a whole list of reports unreadable, and elsewhere counts as 0 or as missing, without a word.** Numbers and booleans are sent as such, though many databases give decimals and counts as text, and booleans as 0 and 1; ids are texts, and so are times, such as \`2027-01-02T08:15:00+08:00\`. Only plain texts and numbers may be \`null\`: an empty list is \`[]\`, and a missing time, count, object or \`mode\` is left out. Each report has its \`id\`, \`idLaporan\` and \`status\`, in its details each row an \`id\` and \`laporanId\`, and each list its \`total\`, \`count\`, \`limit\` and \`offset\`.
 - They begin with the newest. A plan counts on each of its days. What was cancelled stays in its list: leads restore patrols there. But a cancelled patrol or inspection is no visit in \`cakupan\` and \`gardu-jatuh-tempo\`.
 - \`from\` and \`to\` are days of the work, both included. Filters of work orders, tasks and photos may name several values, with commas. \`jaringan=1\` adds the work orders on lines to the others. \`aktif=1\` leaves out what is \`CLOSED\`, \`CANCELLED\` or \`DITOLAK\`, but never \`REJECT\`: its crew has to correct that. \`kotak-tugas\` has the work of its user's role, for supervisors (\`PENGAWAS\` in \`server/accounts/roles.ts\`) all of their units. Units and feeders are named by their keys, such as the \`ulpKey\` "LAWARO KOTA".
 - **Work orders** are listed by the day on which they were made, with all that was asked for and the name of who made them. There a lead's phone looks for one whose answer was lost. If it doesn't find it, it may ask for a second. One request makes all of its work orders, or none. \`server/features/work-order/usulan.ts\` tells when the server proposes one (\`usulan\`). A proposal is gone while its work order runs, and once the work is done, only a newer measurement makes another.
@@ -191,7 +193,7 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 
 They reach phones through Expo's push service. Their \`data.deepLink\` names the screen that a tap opens, as in \`GET /api/notifikasi\`, and those of assignments and approvals have the channel \`penugasan\`.
 
-The app tells leads that the crew was told. So those whom a work order is for get a notice when it is made or cancelled, and its author gets one when it is refused. Those who approve a report, except an ADMIN, get one when it is submitted, and its author when it is approved, rejected or reopened. Nobody gets one of what he did himself. What \`GET /api/notifikasi/tindakan\` counts is in \`server/features/notifikasi/tindakan.ts\`, and for outages in \`server/features/gangguan/feature.ts\`.
+The app tells leads that the crew was told. So those whom a work order is for get a notice when it is made or cancelled, and its author gets one when it is refused. Those who approve a report, except an ADMIN, get one when it is submitted, and its author when it is approved, rejected or reopened. Nobody gets one of what he did himself. What \`GET /api/notifikasi/tindakan\` counts is in \`server/features/notifikasi/tindakan.ts\`, and for outages in \`server/features/gangguan/feature.ts\`. From there, the app opens a list of reports with this month and the two before it. So where an older one waits for approval, let the list's \`deepLink\` end with \`?periode=SEMUA\`.
 
 ## The sync service
 

@@ -33,6 +33,15 @@ test('a code needs a known account with a verified number, and there are five an
   expect((await start('joko')).status).toBe(429);
 });
 
+test('the number of a phone that two share resets nobody’s password, but their names do', async () => {
+  const [hadi, joko] = ['hadi', 'joko'].map((name) =>
+    [...server.state.accounts.values()].find((one) => one.username === name)!,
+  );
+  hadi!.phone = joko!.phone;
+  expect(await start(joko!.phone)).toMatchObject({ status: 422, body: { error: expect.stringContaining('username') } });
+  expect((await start('joko')).status).toBe(200);
+});
+
 test('a password can’t be reset by guessing or with an old code', async () => {
   await start('joko');
   now += 600_000;

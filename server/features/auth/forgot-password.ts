@@ -50,11 +50,11 @@ export const forgotPassword: Feature = [
   ),
 ];
 
-/** Finds an account by e-mail address, user name or phone number. */
+/** Finds an account by e-mail address, user name or phone number. Crews share phones, and a number that several accounts have names none. */
 function findOwner(state: State, identifier: string) {
   const digits = identifier.replace(/\D/g, '').replace(/^62/, '0');
-  const account =
-    findAccount(state, identifier) ??
-    [...state.accounts.values()].find(({ phone }) => phone !== '' && phone === digits);
-  return found(account, 'Akun');
+  const named = findAccount(state, identifier);
+  const owners = named ? [named] : [...state.accounts.values()].filter(({ phone }) => phone !== '' && phone === digits);
+  if (owners.length > 1) throw new Refusal(422, 'Nomor WhatsApp ini dipakai beberapa akun. Ketik username Anda.');
+  return found(owners[0], 'Akun');
 }

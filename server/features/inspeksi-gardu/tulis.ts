@@ -228,12 +228,11 @@ export const tulisInspeksiGardu: Feature = [
 
   mutation('inspeksi_gardu.batal', { payload: batalSchema, roles }, ({ payload, ...call }) => {
     const inspeksi = bukaUntukDiubah(call, payload.id);
-    const temuan = temuanInspeksi(call.state, inspeksi.id);
-    if (temuan.some(ditangani) && !adalahPengelola(call)) throw tolak('Temuan laporan ini sudah ditindaklanjuti');
     const { alasan, batalAt, batalkanTemuan } = payload;
     const saat = iso(call.now());
     Object.assign(inspeksi, { status: 'DIBATALKAN', alasanBatal: alasan, dibatalkanAt: batalAt, updatedAt: saat });
-    if (batalkanTemuan) for (const satu of temuan) batalkan(satu, { oleh: call.user, saat: call.now() });
+    const ikut = batalkanTemuan ? temuanInspeksi(call.state, inspeksi.id) : [];
+    for (const satu of ikut) batalkan(satu, { oleh: call.user, saat: call.now() });
   }),
 ];
 

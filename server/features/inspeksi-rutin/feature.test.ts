@@ -182,6 +182,17 @@ test('a cancellation takes the open findings along, and a restore brings them ba
   expect([temuan(), server.state.hasilInspeksiRutin.size]).toEqual([['NON_VEGETASI CANCELLED'], 0]);
 });
 
+test('an officer calls off a patrol although a crew has taken up one of its findings, and can begin the next one', async () => {
+  const fajar = await perangkat('fajar');
+  const { id } = await mulai(fajar);
+  await catat(fajar, id, { kondisi: 'TEMUAN', items: [item('Tiang')] });
+  for (const satu of server.state.temuan.values()) satu.status = 'DELEGASI';
+  const batal = { inspeksiId: id, alasan: 'salah jalur', batalAt: iso(KINI), batalkanTemuan: true };
+  expect(await fajar.ubah('batal', id, batal)).toBe('ok');
+  expect(temuan()).toEqual(['NON_VEGETASI DELEGASI']);
+  expect((await mulai(fajar)).hasil).toBe('ok');
+});
+
 test('a cancelled finding opens again only for a fault that is new, and doesn’t hold its result', async () => {
   const [fajar, eko] = [await perangkat('fajar'), await perangkat('eko')];
   const { id } = await mulai(fajar);

@@ -5,7 +5,7 @@ import { iso, tanggalWita } from '../../demo/waktu';
 import { type Pemanggil, periksaSebutan, tolak } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
-import { batalkan, ditangani } from '../temuan/perbarui';
+import { batalkan } from '../temuan/perbarui';
 import {
   batalSchema,
   hapusSchema,
@@ -16,7 +16,6 @@ import {
   ubahSchema,
 } from './isian';
 import {
-  adalahPengelola,
   bukaUntukDiubah,
   MUNDUR_HARI,
   PEMBUAT,
@@ -101,9 +100,7 @@ export const tulisSesi: Feature = [
     const { alasan, batalAt, batalkanTemuan } = payload;
     const { sesi } = bukaUntukDiubah(call, payload.inspeksiId, alasan);
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
-    const temuan = temuanSesi(call, sesi);
-    if (temuan.some(ditangani) && !adalahPengelola(call)) throw tolak('Temuan sesi ini sudah ditangani');
-    const ikut = batalkanTemuan ? temuan.filter(({ status }) => status === 'OPEN') : [];
+    const ikut = batalkanTemuan ? temuanSesi(call, sesi).filter(({ status }) => status === 'OPEN') : [];
     for (const satu of ikut) batalkan(satu, { oleh: call.user, saat: call.now() });
     Object.assign(sesi, {
       status: 'DIBATALKAN',

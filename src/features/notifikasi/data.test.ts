@@ -140,7 +140,7 @@ test('a submitted report is told to its approver, and the verdict to its author'
   const { id } = (await joko.buat()).laporan;
   await joko.pindahkan(id, { action: 'submit_new', targetStatus: 'PENDING' });
   expect(await notifikasiApi.tindakan()).toMatchObject([
-    { key: 'persetujuan', rincian: [{ deepLink: '/eksekusi-row' }] },
+    { key: 'persetujuan', rincian: [{ deepLink: expect.stringMatching('^/eksekusi-row') as string }] },
   ]);
 
   await (await pelapor(standIn.server, 'eko', 'eksekusi-row')).putuskan(id, 'reject', 'Foto kabur');

@@ -6,10 +6,12 @@ import { act, createElement, type PropsWithChildren } from 'react';
 import { useListAsetGarduRequests } from '@/features/aset-gardu-request/data';
 import { useEksekusiRowList } from '@/features/eksekusi/data';
 import { useAuth } from '@/shared/auth/store';
+import { DAY_MS } from '@/shared/util/durasi';
 import { untilDrawn } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { tanggalWita } from '../../../server/demo/waktu';
 import type { PengajuanGardu } from '../../../server/features/pengajuan-gardu/pengajuan';
 import { pelapor } from '../../../server/testing/laporan';
 import { notifikasiApi } from './api';
@@ -47,6 +49,22 @@ test('the list that a group of notices opens has the reports that they tell of',
   act(() => result.current.aksi.onGrup('g', rows as Deret));
   expect(router.push).toHaveBeenCalledWith('/eksekusi-row?periode=3_BULAN');
   await bukaDaftar(3);
+});
+
+test.each([
+  [0, '3_BULAN'],
+  [100, 'SEMUA'],
+])('the card of pending work opens a list that has a report from %i days ago', async (hari, periode) => {
+  await emptyPhone();
+  const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
+  const tanggal = tanggalWita(Date.now() - hari * DAY_MS);
+  const { id } = (await joko.buat({ tanggal })).laporan;
+  await joko.pindahkan(id, { action: 'submit_new', targetStatus: 'PENDING' });
+  standIn.signIn('eko');
+  const [kartu] = await notifikasiApi.tindakan();
+  const { result } = renderHook(useAksiNotifikasi, { wrapper: penampil() });
+  act(() => result.current.bukaTindakan(kartu!.rincian[0]!.deepLink));
+  expect(router.push).toHaveBeenLastCalledWith(`/eksekusi-row?periode=${periode}`);
 });
 
 test('the approver’s queue has the requests that the card of pending work has counted', async () => {

@@ -35,7 +35,10 @@ export function toInstant(value: Instant): Date {
   // The phone's engine takes month 13 for the next January.
   if (/^\d{4}-(00|1[3-9]|[2-9]\d)/.test(text)) return new Date(NaN);
   if (!/\d{4}-\d{2}-\d{2}[T ]\d{2}:\d{2}/.test(text)) return new Date(text);
-  const iso = text.replace(/[+-]\d{2}$/, '$&:00').replace(' ', 'T');
+  const iso = text
+    .replace(/[+-]\d{2}$/, '$&:00')
+    .replace(/([+-]\d{2})(\d{2})$/, '$1:$2')
+    .replace(' ', 'T');
   return new Date(/(Z|[+-]\d{2}:\d{2})$/.test(iso) ? iso : `${iso}+08:00`);
 }
 

@@ -171,6 +171,14 @@ async function tampakUtuh(uri: string): Promise<boolean> {
   return awal.startsWith('{') && awal.includes('"kategori"') && akhir.endsWith(']}') && !akhir.endsWith(']]}');
 }
 
+/** Whether a download is the whole list. A server that writes its members in another order, or with blanks, has it parsed. */
+async function utuh(uri: string): Promise<boolean> {
+  if (await tampakUtuh(uri)) return true;
+  const isi = await parseJsonText(await files.readText(uri));
+  // An empty list may come with the message that the server is under maintenance.
+  return isPlainObject(isi) && isi.kategori === 'JTM' && Array.isArray(isi.lines) && isi.lines.length > 0;
+}
+
 async function unduh(userId: string): Promise<boolean> {
   const token = await secureStore.get(SECURE_KEYS.authToken);
   if (!token) return false;
@@ -189,7 +197,7 @@ async function unduh(userId: string): Promise<boolean> {
     const status = await files.download(`${env.apiUrl}${PATH_LINES}?kategori=JTM`, sementara, { headers });
     if (status !== 200) {
       log.warn('unduh jalur JTM langsung ditolak', { status });
-    } else if (!(await tampakUtuh(sementara).catch(() => false))) {
+    } else if (!(await utuh(sementara).catch(() => false))) {
       log.warn('unduh jalur JTM langsung: isi tidak utuh, salinan lama dipertahankan');
     } else {
       await sisihkanUnitLama(userId);

@@ -94,6 +94,16 @@ describe('the file', () => {
     expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
   });
 
+  test.each(['{"lines":[{"id":"baru"}],"kategori":"JTM"}', '{ "kategori": "JTM", "lines": [ { "id": "baru" } ] }'])(
+    'gives way to a download that is written as %s',
+    async (isi) => {
+      await taruh(0);
+      jest.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(isi));
+      expect(await asetJtmCache.unduhJalurLangsung(userId)).toBe(true);
+      expect(await tersimpan()).toEqual(['baru']);
+    },
+  );
+
   test.each([
     [500, '{"kategori":"JTM","lines":[]}'],
     [200, '{"pesan":"sedang dalam perbaikan ya","kategori":"JTM","lines":[]}'],

@@ -252,18 +252,22 @@ test('what was corrected shows although the signal goes as soon as the server ha
   expect(await baris()).toMatchObject(barisTampil!);
 });
 
-test('a cancellation shows at once, and takes the open findings along', async () => {
+test.each([
+  ['takes an open finding along', 'OPEN', 'CANCELLED'],
+  ['leaves one that a crew has taken up meanwhile', 'DELEGASI', 'DELEGASI'],
+] as const)('a cancellation shows at once, and %s', async (_, status, akhirnya) => {
   await simpan(dengan(await isianLengkap(1), 'FCO', { kondisi: 'TEMUAN', items: [ITEM] }));
   await kirimSemua();
   setSinyal(false);
   await batalLaporanGarduHp(ID, ' salah gardu ', true);
   expect((await diHp()).keadaan).toMatchObject({ dibatalkan: true, menunggu: 'batal', bisaBatal: false });
+  temuan()[0]!.status = status;
   setSinyal(true);
   await kirimSemua();
   expect([diServer().status, diServer().alasanBatal, temuan()[0]!.status]).toEqual([
     'DIBATALKAN',
     'salah gardu',
-    'CANCELLED',
+    akhirnya,
   ]);
 });
 
