@@ -85,7 +85,7 @@ journey(
 journey(
   'the bars and menus work where no map can be drawn',
   async ({ page }) => {
-    await page.getByText('Peta tidak bisa ditampilkan di peramban ini.').waitFor();
+    await page.getByText('Peta tidak bisa ditampilkan di browser ini.').waitFor();
     await openModule(page, 'Eksekusi ROW');
     await page.getByRole('tab', { name: 'Rekap Data' }).waitFor();
   },

@@ -78,6 +78,8 @@ journey(
     await leadTo(page, `/gangguan/${lain.id}`);
     await press(page, 'Batalkan');
     await page.getByRole('textbox', { name: 'Alasan' }).fill('Tercatat dua kali');
+    // What the keyboard and large letters leave of a small phone.
+    await page.setViewportSize({ width: 360, height: 260 });
     await press(page, 'Batalkan kejadian');
     await sampai(() => lain.status === 'DIBATALKAN');
     expect(lain.alasanBatal).toBe('Tercatat dua kali');

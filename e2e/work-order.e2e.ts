@@ -83,7 +83,7 @@ journey(
     await leadTo(petugas, `/work-order/${dua!.id}`);
     await press(petugas, 'Tolak');
     await petugas.getByLabel('Alasan', { exact: true }).fill('Butuh pemadaman.');
-    await press(petugas, 'Kirim');
+    await press(petugas, 'Tolak WO');
     await petugas.getByText('Work Order ditolak', { exact: true }).waitFor();
 
     await leadTo(pemimpin, '/work-order');

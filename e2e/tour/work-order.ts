@@ -100,6 +100,12 @@ export const stops: Stop[] = [
     steps: ({ page }) => page.getByText(/^Terbaru — sesudah/).waitFor(),
   },
   {
+    name: 'batalkan',
+    address: alamatWo(({ temuanId, status, ulp }) => temuanId && status === 'DELEGASI' && ulp === 'Lawaro Kota'),
+    role: 'TL_ULP',
+    steps: ({ page }) => press(page, 'Batalkan'),
+  },
+  {
     name: 'detail tanpa salinan',
     address: '/work-order/tidak-ada',
     role: 'HAR_KONSTRUKSI',

@@ -15,7 +15,7 @@ import { preloadPowerSyncKey } from '@/shared/replica/powersync';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { muatModeRingan } from '@/shared/ui/mode-ringan';
 import { muatTema } from '@/shared/ui/tema';
-import { galatRuang } from '@/shared/util/penuh';
+import { jelaskanPenuh } from '@/shared/util/penuh';
 import { tunggu } from '@/shared/util/tunggu';
 
 import { registerBackgroundSync, runSoonAfterLeaving } from './background-task';
@@ -27,9 +27,7 @@ const RETRY_MS = 30_000;
 
 /** Tells the user that no report can be stored. Resolves when they ask for another try. */
 function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
-  const { message: reason } = normalizeError(failure);
-  const advice = galatRuang(reason) ? 'Memori HP penuh. Kosongkan ruang penyimpanan, lalu coba lagi.' : reason;
-  const message = `Laporan belum bisa disimpan di HP ini. ${advice}`;
+  const message = `Laporan belum bisa disimpan di HP ini. ${jelaskanPenuh(normalizeError(failure).message)}`;
   return new Promise((tryAgain) => {
     showDialog('Penyimpanan tidak bisa dibuka', message, [
       { label: 'Tutup', kind: 'cancel' },

@@ -26,7 +26,7 @@ interface Props {
   periode?: Periode;
   /** The fill of the selected tab and of an active filter button. */
   aksen?: string;
-  /** Stands under the tabs: a notice of a failed load. */
+  /** Stands under the tabs: a notice of a failed load, or of rows that are missing. */
   pita?: ReactNode;
   /** The screen opens on the first. Only the shown one is mounted, so a tab that is left forgets its filters. */
   tab: readonly [Tab, ...Tab[]];
@@ -120,5 +120,5 @@ export function PemilihPeriode({ periode, hanyaIkon }: { periode: Periode; hanya
 
 const gaya = StyleSheet.create({
   aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginRight: TEPI - spacing.xl },
-  pita: { paddingHorizontal: TEPI, paddingBottom: JARAK },
+  pita: { gap: JARAK, paddingHorizontal: TEPI, paddingBottom: JARAK },
 });

@@ -76,6 +76,31 @@ export function PitaGalat({ pesan, segar }: { pesan: string; segar: Segar }) {
   return <KotakPesan nada="bahaya" pesan={pesan} ujung={tombol} />;
 }
 
+interface Kekurangan {
+  /** Why the last read failed. */
+  galat: string | null;
+  /** The server has older rows of the period than these. */
+  terpotong: boolean;
+  segar: Segar;
+}
+
+/**
+ * What the header says of a list that lacks rows, or may lack them. The dashboard stands under it too, and its figures would pass for
+ * those of the whole period.
+ */
+export const pitaDaftar = ({ galat, terpotong, segar }: Kekurangan) =>
+  (galat || terpotong) && (
+    <>
+      {galat && <PitaGalat pesan={galat} segar={segar} />}
+      {terpotong && (
+        <KotakPesan
+          nada="pending"
+          pesan="Hanya data terbaru yang tampil dan dihitung — persempit periode untuk melihat semuanya."
+        />
+      )}
+    </>
+  );
+
 const gaya = StyleSheet.create({
   cobaLagi: { marginVertical: -10, marginRight: -8 },
 });

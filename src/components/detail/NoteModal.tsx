@@ -6,8 +6,9 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaIsian, KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SedangDikirim } from '@/shared/ui/sheet/SedangDikirim';
+import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 export interface NoteModalProps {
@@ -26,6 +27,8 @@ export interface NoteModalProps {
   galat?: string | null;
   /** With this label, of a refusal or a cancellation, the buttons stand at the foot of the sheet, not beside its title. */
   tombolDiKaki?: string;
+  /** What closes the sheet, beside that button. Where something is cancelled, "Batal" would pass for the cancellation. */
+  labelBatal?: string;
   onClose: () => void;
   /** Is given the trimmed text. The sheet stays open with it until its owner closes it. */
   onSubmit: (note: string) => void;
@@ -47,6 +50,7 @@ export function NoteModal(props: NoteModalProps) {
     submitting,
     galat,
     tombolDiKaki,
+    labelBatal = 'Batal',
     onClose,
     onSubmit,
   } = props;
@@ -80,7 +84,7 @@ export function NoteModal(props: NoteModalProps) {
       ) : (
         <KepalaIsian judul={title} aksi={{ label: 'Kirim', siap, onPress: kirim }} onBatal={batal} />
       )}
-      <View style={gaya.isi}>
+      <SheetScrollView style={gaya.gulir} contentContainerStyle={gaya.isi}>
         {petunjuk ? <Text variant="keterangan">{petunjuk}</Text> : null}
         <KolomIsian
           aria-label="Alasan"
@@ -91,31 +95,38 @@ export function NoteModal(props: NoteModalProps) {
           galat={kurang && !tombolDiKaki ? pesanKurang(panjangMinimal) : null}
           gayaTeks={gaya.masukan}
         />
-        {galat ? <KotakPesan nada="bahaya" pesan={galat} /> : null}
-        {tombolDiKaki ? (
-          <View style={gaya.kaki}>
-            <Tombol label="Batal" rupa="garis" nada="netral" onPress={batal} style={gaya.batal} />
-            <Tombol
-              label={tombolDiKaki}
-              nada="bahaya"
-              disabled={kurang}
-              sibuk={submitting}
-              onPress={kirim}
-              style={gaya.kirim}
-            />
-          </View>
-        ) : (
-          submitting && <SedangDikirim teks="Mengirim…" />
-        )}
-      </View>
+      </SheetScrollView>
+      {(galat || tombolDiKaki || submitting) && (
+        <View style={gaya.kaki}>
+          {galat ? <KotakPesan nada="bahaya" pesan={galat} /> : null}
+          {tombolDiKaki ? (
+            <View style={gaya.tombol}>
+              <Tombol label={labelBatal} rupa="garis" nada="netral" onPress={batal} style={gaya.batal} />
+              <Tombol
+                label={tombolDiKaki}
+                nada="bahaya"
+                disabled={kurang}
+                sibuk={submitting}
+                onPress={kirim}
+                style={gaya.kirim}
+              />
+            </View>
+          ) : (
+            submitting && <SedangDikirim teks="Mengirim…" />
+          )}
+        </View>
+      )}
     </BottomSheet>
   );
 }
 
 const gaya = StyleSheet.create({
+  // Above the keyboard of a small phone this scrolls: a line of the field and the buttons stay in sight.
+  gulir: { minHeight: TARGET_SENTUH },
   isi: { gap: spacing.lg, paddingTop: spacing.xs, paddingHorizontal: spacing.xl },
   masukan: { minHeight: 110 },
-  kaki: { flexDirection: 'row', gap: spacing.md },
+  kaki: { gap: spacing.lg, paddingTop: spacing.lg, paddingHorizontal: spacing.xl },
+  tombol: { flexDirection: 'row', gap: spacing.md },
   batal: { flex: 1 },
   kirim: { flex: 2 },
 });

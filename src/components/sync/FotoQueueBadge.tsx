@@ -4,12 +4,12 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { StyleSheet } from 'react-native';
 
-import { normalizeError } from '@/shared/api/client';
 import { useFotoQueueStats, useFotoRekan } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 
@@ -21,7 +21,7 @@ async function kirimUlang(laporanId: string): Promise<void> {
     kickWorker();
     showDialog('Retry', `${jumlah} foto akan di-upload ulang di background.`);
   } catch (failure) {
-    showDialog('Gagal retry', normalizeError(failure).message);
+    kabarkanGagal('Gagal retry', failure);
   }
 }
 

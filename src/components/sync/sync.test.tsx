@@ -112,8 +112,8 @@ test('photos that failed can be sent again with a tap', async () => {
     const terakhir = useDialogs.getState().waiting.at(-1);
     return `${terakhir?.title}: ${terakhir?.message}`;
   };
-  databaseFaults.add(/^UPDATE/, new Error('disk penuh'));
-  expect(await dialog()).toBe('Gagal retry: disk penuh');
+  databaseFaults.add(/^UPDATE/, new Error('database or disk is full'));
+  expect(await dialog()).toMatch(/^Gagal retry: Memori HP penuh/);
   databaseFaults.clear();
   expect(await dialog()).toBe('Retry: 1 foto akan di-upload ulang di background.');
   await advance(8000);

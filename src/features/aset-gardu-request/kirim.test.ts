@@ -396,7 +396,7 @@ test('a revision tells its approver that new data is on its way, as long as the 
   await kirimSemua();
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 100 } });
   const { workflowHistory } = bacaPengajuan(await pengajuanApi.get('create', requestId));
-  expect(catatanPengaju(workflowHistory)).toBe('Ada data atau foto baru. Bila belum terlihat, belum sampai.');
+  expect(catatanPengaju(workflowHistory)).toBe('Ada data atau foto baru. Bila belum terlihat, datanya belum sampai.');
 });
 
 test('a change of a revision that the approver has refused meanwhile goes as the next revision, once its author knows why', async () => {

@@ -211,7 +211,7 @@ const sudahPindah = (failure: unknown) =>
   failure instanceof MutationRejectedError && failure.message.toLowerCase().includes('tidak valid untuk status');
 
 /** The note of a revision. It stays true once all has arrived, since nothing tells the approver's phone of that. */
-const DATA_MENYUSUL = 'Ada data atau foto baru. Bila belum terlihat, belum sampai.';
+const DATA_MENYUSUL = 'Ada data atau foto baru. Bila belum terlihat, datanya belum sampai.';
 
 /** The request goes back to the approver first: the server takes no changes of a refused one. */
 async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<LaporanActionResult> {

@@ -87,7 +87,7 @@ async function tanpaMengembalikan(pengajuan: AsetGarduRequest): Promise<AsetGard
   const kini = await mutakhirkan(pengajuan, gardu);
   const dikembalikan = yangDikembalikan(kini, gardu);
   if (dikembalikan) {
-    const pesan = `Data gardu ini sudah diubah sejak pengajuannya dibuat. Persetujuan akan ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`;
+    const pesan = `Data gardu ini sudah diubah setelah pengajuannya dibuat. Persetujuan akan ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`;
     beritahuSekali(`pengajuan ${id}`, { keadaan: dikembalikan, pesan });
   }
   return kini;

@@ -10,16 +10,16 @@ import { adaKredensialBerlaku } from '@/shared/auth/offline-auth';
 import { useAuth } from '@/shared/auth/store';
 import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia, type IzinGaleri } from '@/shared/foto/album/izin';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
-import { failureText } from '@/shared/monitoring/log';
 import { adaJaringan } from '@/shared/network/net';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
 import { gabungTeks } from '@/shared/util/teks';
 
 const BATAL: DialogButton = { label: 'Batal', kind: 'cancel' };
 
 /** For a preference that the phone couldn't store. */
 export function tampilkanGagalSimpan(failure: unknown): void {
-  showDialog('Pengaturan tidak tersimpan', failureText(failure));
+  kabarkanGagal('Pengaturan tidak tersimpan', failure);
 }
 
 function tampilkanIzinGaleriDitolak({ bisaTanyaLagi }: IzinGaleri): void {

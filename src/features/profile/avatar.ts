@@ -4,9 +4,9 @@ import { serversStatus } from '@/shared/api/http';
 import { giliranSesi, useAuth } from '@/shared/auth/store';
 import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { buangSementara } from '@/shared/media/berkas-sementara';
-import { failureText } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
 
 import { profileApi } from './api';
 
@@ -82,7 +82,7 @@ export async function simpanAvatar(userId: string, asal: string, tampilkan: Tamp
       await unggah(userId, kecil.uri, tampilkan);
     }
   } catch (failure) {
-    showDialog('Gagal simpan foto', failureText(failure));
+    kabarkanGagal('Gagal simpan foto', failure);
   }
   await buangSementara(...sementara);
 }

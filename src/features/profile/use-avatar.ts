@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 import { askCameraPermission, pickSquareImage } from '@/platform/image-picker';
 import type { ImageSource } from '@/platform/image-picker/types';
 import type { SessionUser } from '@/shared/auth/schemas';
-import { failureText } from '@/shared/monitoring/log';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
 
 import { bacaAvatarLokal, hapusAvatar, simpanAvatar } from './avatar';
 
@@ -27,7 +27,7 @@ export function useAvatar(user: Pick<SessionUser, 'id' | 'image'>) {
       setUploading(true);
       await simpanAvatar(user.id, asal, setAvatarUri);
     } catch (failure) {
-      showDialog('Gagal simpan foto', failureText(failure));
+      kabarkanGagal('Gagal simpan foto', failure);
     } finally {
       setUploading(false);
     }

@@ -112,7 +112,7 @@ test.each(['gone-after', 'drop-before', KOSONG] as const)(
     await rencanaApi.buat(RENCANA);
     standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how });
     const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
-    expect(gagal?.pesan).toMatch(/belum pasti tersimpan/);
+    expect(gagal?.pesan).toMatch(/mungkin sudah tersimpan/);
     expect(await simpanRencana(gagal!.formulir, { ...RENCANA, tim: 'HAR 2' })).toBeNull();
     expect(semuaDiServer()).toMatchObject([RENCANA, { ...RENCANA, tim: 'HAR 2' }]);
   },

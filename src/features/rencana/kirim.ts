@@ -12,7 +12,7 @@ import { isianDari, rapikanIsian, tanpaTersembunyi, type IsiRencana } from './is
 import type { RencanaKerja } from './rekaman';
 
 const BELUM_PASTI =
-  'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
+  'Server tidak menjawab, jadi rencana ini mungkin sudah tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
 
 const DIHAPUS =
   'Orang lain sudah menghapus rencana ini. Bila memang masih perlu, simpan sekali lagi: rencananya dibuat baru.';

@@ -216,7 +216,7 @@ describe('the screen', () => {
     await waitFor(() => expect(useDialogs.getState().waiting).toHaveLength(1));
     expect(buat).toHaveBeenCalledTimes(1);
     expect(useDialogs.getState().waiting).toMatchObject([
-      { title: 'Gagal menyimpan', message: expect.stringContaining('belum pasti') as string },
+      { title: 'Gagal menyimpan', message: expect.stringContaining('mungkin sudah') as string },
     ]);
   });
 

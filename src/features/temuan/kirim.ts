@@ -55,11 +55,11 @@ const ANGKA_TERKIRIM = new TemuanSudahTerkirimError(
 );
 const TEMPAT_TERKIRIM = new TemuanSudahTerkirimError(
   'Perubahan tidak tersimpan',
-  'Temuan ini baru saja terkirim ke server, jadi unit dan fotonya tidak bisa diubah dari HP lagi. Buka ulang temuannya bila hanya ingin mengubah isian lain.',
+  'Temuan ini baru saja terkirim ke server, jadi unit dan fotonya tidak bisa diubah dari HP lagi. Tutup form ini, lalu edit lagi temuannya bila hanya ingin mengubah isian lain.',
 );
 const TERHAPUS = new TemuanSudahTerkirimError(
   'Perubahan tidak tersimpan',
-  'Temuan ini sudah dihapus dari HP sejak formnya dibuka, jadi tidak ada lagi yang bisa diubah.',
+  'Temuan ini sudah dihapus dari HP setelah form ini dibuka, jadi tidak ada lagi yang bisa diubah.',
 );
 
 const ALAT_GAGAL_DIPROSES = 'Foto alat ukur gagal diproses — ambil ulang fotonya.';

@@ -31,6 +31,8 @@ interface DaftarTemuan {
   memuat: boolean;
   /** The server has given the period's findings. Until then nobody knows whether there are others than these. */
   terjawab: boolean;
+  /** The server may have older findings of the period than these. */
+  terpotong: boolean;
   /** Why the last read failed, in words for the user. */
   galat: string | null;
   segar: Segar;
@@ -71,5 +73,6 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
   const berjalan = isFetching && !isLoading;
   const segar = useMemo(() => ({ berjalan, mulai }), [berjalan, mulai]);
   const galat = pesanGalatDaftar(kueri, { dariSalinan: !data && gabungan.cachedCount > 0 });
-  return { rows, memuat: isLoading, terjawab: data !== undefined, galat, segar };
+  const terpotong = data !== undefined && data.temuan.length >= BATAS_BARIS;
+  return { rows, memuat: isLoading, terjawab: data !== undefined, terpotong, galat, segar };
 }

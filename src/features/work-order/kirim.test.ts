@@ -77,7 +77,7 @@ test('a run goes on after a refusal and a lost answer, and its photos reach what
     selesai: '2 WO dibuat, 2 gagal',
     dialog: {
       judul: '2 WO dibuat, 2 gagal',
-      pesan: '• T1: Temuan sudah ditugaskan\n• T2: belum pasti dibuat — periksa daftar Work Order',
+      pesan: '• T1: Temuan sudah ditugaskan\n• T2: mungkin sudah dibuat — periksa daftar Work Order',
     },
   });
 });
@@ -88,10 +88,10 @@ test('one finding: a refusal, a lost answer and an answer without a row are told
   const buat = () => buatWoDariTemuan([satu!], { payload: PAYLOAD, foto: [] });
   const judul = async () => kabarSatuWo(await buat(), 'HAR_ROW').dialog?.judul;
   server.fail({ path: '/api/work-order', how: { status: 200, body: { rows: [] } } });
-  expect(await judul()).toBe('Work Order belum pasti dibuat');
+  expect(await judul()).toBe('Work Order mungkin sudah dibuat');
   server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-before', times: 2 });
-  expect(await judul()).toBe('Work Order belum pasti dibuat');
-  expect(kabarBanyakWo(await buat(), 'HAR_ROW').dialog?.judul).toBe('Work Order belum pasti dibuat');
+  expect(await judul()).toBe('Work Order mungkin sudah dibuat');
+  expect(kabarBanyakWo(await buat(), 'HAR_ROW').dialog?.judul).toBe('Work Order mungkin sudah dibuat');
 
   server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-after' });
   const hasil = await buat();
@@ -133,7 +133,7 @@ test('work orders of substations whose answer was lost count as made, but not by
 
   const tidakSampai = async (isi: PayloadBuatWoGardu) => {
     server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-before', times: 2 });
-    await expect(buatWoGardu(isi)).rejects.toThrow('belum pasti dibuat');
+    await expect(buatWoGardu(isi)).rejects.toThrow('mungkin sudah dibuat');
   };
   await tidakSampai({ ...payload, waktuUkur: 'MALAM' });
   dibuat()[0]!.status = 'DITOLAK';

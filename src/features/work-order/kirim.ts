@@ -40,7 +40,7 @@ export class HasilTidakDiketahuiError extends Error {
   override readonly name = 'HasilTidakDiketahuiError';
 
   constructor(cause?: unknown) {
-    super('belum pasti dibuat — periksa daftar Work Order', { cause });
+    super('mungkin sudah dibuat — periksa daftar Work Order', { cause });
   }
 }
 

@@ -102,5 +102,5 @@ export const geolocation: Geolocation = {
     });
   },
 
-  reverseGeocode: () => Promise.reject(new Error('Alamat tidak tersedia di peramban.')),
+  reverseGeocode: () => Promise.reject(new Error('Alamat tidak tersedia di browser.')),
 };

@@ -99,7 +99,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
     <View style={props.style ?? styles.fill}>
       <div ref={container} style={{ ...CANVAS_STYLE, touchAction: interactive ? 'none' : 'auto' }} />
       {failed ? (
-        <Text style={styles.failed}>Peta tidak bisa ditampilkan di peramban ini.</Text>
+        <Text style={styles.failed}>Peta tidak bisa ditampilkan di browser ini.</Text>
       ) : (
         <Text style={[styles.attribution, { bottom: (props.attributionBottom ?? 0) + 4 }]}>{props.attribution}</Text>
       )}

@@ -2,7 +2,7 @@ import type { Notifications, TapListener } from './types';
 
 const tapListeners = new Set<TapListener>();
 
-const notAvailable = () => Promise.reject(new Error('Tidak tersedia di peramban.'));
+const notAvailable = () => Promise.reject(new Error('Tidak tersedia di browser.'));
 
 /** Notices live as long as their page, so no tap ever starts the app. */
 export const notifications: Notifications = {
@@ -17,7 +17,7 @@ export const notifications: Notifications = {
     new Promise((resolve, reject) => {
       const notice = new Notification(title, { body, silent: true });
       notice.onshow = () => resolve();
-      notice.onerror = () => reject(new Error('Peramban tidak menampilkan notifikasi.'));
+      notice.onerror = () => reject(new Error('Browser tidak menampilkan notifikasi.'));
       notice.onclick = () => {
         window.focus();
         tapListeners.forEach((listener) => listener(data, ''));

@@ -46,7 +46,7 @@ async function copy(text: string): Promise<void> {
     document.addEventListener('copy', answer);
     document.execCommand('copy');
     document.removeEventListener('copy', answer);
-    if (!isCopied) throw new Error('Peramban ini tidak mengizinkan teks disalin.');
+    if (!isCopied) throw new Error('Browser ini tidak mengizinkan teks disalin.');
   }
 }
 

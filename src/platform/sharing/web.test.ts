@@ -33,7 +33,7 @@ test.each([
     document: Object.assign(page, { execCommand }),
   });
   const sharingText = sharing.share({ text: 'Halo' });
-  if (!isAllowed) return expect(sharingText).rejects.toThrow('Peramban ini');
+  if (!isAllowed) return expect(sharingText).rejects.toThrow('Browser ini');
   expect(await sharingText).toBe('copied');
   expect(setData).toHaveBeenCalledWith('text/plain', 'Halo');
 });

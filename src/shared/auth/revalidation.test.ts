@@ -30,8 +30,8 @@ afterEach(async () => {
 });
 
 test.each([
-  ['an answer without an account', 200, null, /^Sesi Anda tidak berlaku/],
-  ['another account', 200, { id: 'lain', isActive: true }, /^Sesi Anda tidak berlaku/],
+  ['an answer without an account', 200, null, /^Login Anda tidak berlaku/],
+  ['another account', 200, { id: 'lain', isActive: true }, /^Login Anda tidak berlaku/],
   ['a closed account', 200, { isActive: false }, /^Akun Anda dinonaktifkan/],
   ['the refusal of a closed account', 403, { message: 'Account Inactive' }, /^Akun Anda dinonaktifkan/],
 ])('%s ends the session and its offline sign-in, and the user is told', async (_what, status, body, told) => {

@@ -361,7 +361,7 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
 export async function keluarkan({ nonaktif }: { nonaktif: boolean }): Promise<void> {
   showDialog(
     'Anda dikeluarkan dari aplikasi',
-    nonaktif ? AKUN_NONAKTIF : 'Sesi Anda tidak berlaku lagi. Masuklah lagi.',
+    nonaktif ? AKUN_NONAKTIF : 'Login Anda tidak berlaku lagi. Silakan masuk lagi.',
   );
   await logout({ hapusKredensialOffline: true });
 }

@@ -31,7 +31,7 @@ const waktu = (nilai: unknown) => toInstant(sebagaiTeks(nilai)).getTime();
 const rapi = (note: unknown) => sebagaiTeks(note).trim();
 
 const TELAH_DIUBAH =
-  'Data ini sudah diubah sejak Anda membukanya. Periksa isinya, atau ulangi bila putusan Anda tetap.';
+  'Data ini sudah diubah setelah Anda membukanya. Periksa isinya, atau ulangi bila keputusan Anda tetap sama.';
 
 async function bacaKini({ modul, laporanId }: Sasaran): Promise<PlainObject> {
   const { data } = await harusOnline(apiClient.get(detailEndpoint(modul, laporanId), { expectsObject: true }));
@@ -81,7 +81,7 @@ function pastikanMenunggu({ modul, aksi, versi }: Putusan, laporan: PlainObject)
     .at(-1);
   if (!langkah) return;
   const pelaku = langkah.byName || 'orang lain';
-  throw new Error(`Sudah ${AKHIR_MENUNGGU.get(langkah.action!)} oleh ${pelaku} sejak Anda membukanya.`);
+  throw new Error(`Sudah ${AKHIR_MENUNGGU.get(langkah.action!)} oleh ${pelaku} setelah Anda membukanya.`);
 }
 
 /** The verdicts that got no answer. */

@@ -24,7 +24,7 @@ export class SudahDihapusError extends Error {
   override readonly name = 'SudahDihapusError';
 
   constructor() {
-    super('Data ini sudah dihapus dari HP sejak formnya dibuka, jadi tidak ada lagi yang bisa diubah.');
+    super('Data ini sudah dihapus dari HP setelah form ini dibuka, jadi tidak ada lagi yang bisa diubah.');
   }
 }
 

@@ -12,7 +12,11 @@ test('a failed action is shown under its title, and only a success tells its cal
   expect(await jalankanAksi(() => Promise.resolve(), 'Gagal')).toBe(true);
   expect(useDialogs.getState().waiting).toEqual([]);
   expect(await jalankanAksi(() => Promise.reject(new Error('Tidak ada sinyal')), 'Gagal menyimpan')).toBe(false);
-  expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Gagal menyimpan', message: 'Tidak ada sinyal' }]);
+  await jalankanAksi(() => Promise.reject(new Error('database or disk is full')), 'Sesi gagal dimulai');
+  expect(useDialogs.getState().waiting).toMatchObject([
+    { title: 'Gagal menyimpan', message: 'Tidak ada sinyal' },
+    { title: 'Sesi gagal dimulai', message: 'Memori HP penuh. Kosongkan ruang penyimpanan, lalu coba lagi.' },
+  ]);
 });
 
 test('heavy content waits for the screen to slide in, or for a moment without such an event', async () => {

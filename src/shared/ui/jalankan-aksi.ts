@@ -1,4 +1,5 @@
 import { failureMessage } from '@/shared/monitoring/log';
+import { jelaskanPenuh } from '@/shared/util/penuh';
 
 import { showDialog } from './dialog/dialog';
 import { hapticError, hapticSuccess } from './haptics';
@@ -6,7 +7,7 @@ import { hapticError, hapticSuccess } from './haptics';
 /** Shows a failure that the user must know of. */
 export function kabarkanGagal(judul: string, failure: unknown): void {
   hapticError();
-  showDialog(judul, failureMessage(failure));
+  showDialog(judul, jelaskanPenuh(failureMessage(failure)));
 }
 
 /**

@@ -7,3 +7,7 @@ const NO_ROOM =
 
 /** Whether a failure's message says that the phone's storage is full. */
 export const galatRuang = (pesan: string): boolean => NO_ROOM.test(pesan);
+
+/** A failure's message for the user. That of a full phone is English, and gives way to what he can do. */
+export const jelaskanPenuh = (pesan: string): string =>
+  galatRuang(pesan) ? 'Memori HP penuh. Kosongkan ruang penyimpanan, lalu coba lagi.' : pesan;

@@ -52,7 +52,7 @@ export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
       return hitung((await refetch()).data);
     } catch (failure) {
       log.warn('[draft] gagal dihapus', { modul, error: failureText(failure) });
-      showDialog('Draft gagal dihapus', 'Penyimpanan HP menolak. Coba lagi.');
+      showDialog('Draft gagal dihapus', 'Penyimpanan HP sedang bermasalah. Coba lagi.');
       return null;
     }
   }

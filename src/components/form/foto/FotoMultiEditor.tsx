@@ -21,8 +21,7 @@ import { tanyaHapusLama } from './tanya-hapus-lama';
 import { JANGKAUAN_HAPUS, UbinFoto, UKURAN_UBIN } from './UbinFoto';
 
 const SEKALI_PILIH = 20;
-const SETELAH_DIGANTI =
-  'Foto yang sudah terkirim baru hilang dari laporan setelah Anda menambah foto penggantinya. Lanjut?';
+const SETELAH_DIGANTI = 'Foto yang sudah terkirim tetap ada di laporan sampai Anda menambah foto penggantinya. Lanjut?';
 
 interface FotoMultiEditorProps {
   form: Form<WithPhotos>;

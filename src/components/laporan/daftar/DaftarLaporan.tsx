@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
-import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
+import { pitaDaftar, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
@@ -25,7 +25,7 @@ interface Props<T> {
 
 /** The list screen of a report module. A failed read is said in the header, and both tabs show the rows that there are. */
 export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab, dasbor, rekap }: Props<T>) {
-  const { modul, rows, memuat, terjawab, galat, segar } = daftar;
+  const { modul, rows, memuat, terjawab, segar } = daftar;
   const rute = ruteModul(modul);
   // Figures of 0 would say that there are no reports.
   const takDiketahui = !terjawab && !memuat && rows.every(isRefusedRow) && (
@@ -37,7 +37,7 @@ export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab,
     <LayarDaftar
       header={{ judul, aksi: <TombolSegarkan segar={segar} /> }}
       periode={daftar.periode}
-      pita={galat && <PitaGalat pesan={galat} segar={segar} />}
+      pita={pitaDaftar(daftar)}
       tab={[
         { ...TAB_DASHBOARD, isi: takDiketahui || dasbor },
         { ...TAB_REKAP, isi: <RekapLaporan daftar={daftar} rekap={rekap} /> },

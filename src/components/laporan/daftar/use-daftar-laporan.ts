@@ -29,6 +29,8 @@ export interface Daftar<T> {
   memuat: boolean;
   /** The server has given the period's reports. Until then nobody knows whether there are others than these. */
   terjawab: boolean;
+  /** The server has older reports of the period than these. */
+  terpotong: boolean;
   /** Why the last read failed, in words for the user. */
   galat: string | null;
   segar: Segar;
@@ -85,9 +87,10 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
   const rows = gabungan.items as Baris<Rekaman>[];
   const galat = pesanGalatDaftar(kueri, { dariSalinan: !data && gabungan.cachedCount > 0 });
   const terjawab = data !== undefined;
+  const terpotong = terjawab && data.laporan.length < data.total;
   const berjalan = isFetching && !isLoading;
   return useMemo(
-    () => ({ modul, periode, rows, memuat: isLoading, terjawab, galat, segar: { berjalan, mulai } }),
-    [modul, periode, rows, isLoading, terjawab, galat, berjalan, mulai],
+    () => ({ modul, periode, rows, memuat: isLoading, terjawab, terpotong, galat, segar: { berjalan, mulai } }),
+    [modul, periode, rows, isLoading, terjawab, terpotong, galat, berjalan, mulai],
   );
 }

@@ -11,7 +11,7 @@ import { MuatUlangLaporan } from './use-tunggu-foto';
 
 test.each([
   ['demands', { wajib: ['sebelum', 'sesudah'] }, 'Sesudah · belum sampai'],
-  ['has room for, and most reports have', { wajib: ['sebelum'], lazim: ['sesudah'] }, /bila ada$/],
+  ['has room for, and most reports have', { wajib: ['sebelum'], lazim: ['sesudah'] }, /mungkin belum sampai$/],
 ])('an approver waits for each photo that the form %s, also once the first has arrived', async (_, grup, kabar) => {
   await emptyPhone();
   stopClock();

@@ -28,7 +28,7 @@ export const useFotoDitunggu = (): boolean => use(MuatUlangLaporan) !== null;
 export const useTeksTanpaFoto = () => (useFotoDitunggu() ? 'Foto belum sampai' : 'Belum ada foto');
 
 /** Stands where most reports have a photo, though no form demands one. */
-export const MUNGKIN_MENYUSUL = 'belum sampai, bila ada';
+export const MUNGKIN_MENYUSUL = 'mungkin belum sampai';
 
 /** Whether such a photo may still come, for all this user knows. Whoever made the report knows that he has taken none. */
 export const mungkinMenyusul = (

@@ -6,6 +6,7 @@ import { memo, useMemo, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
+import { SESI_MENYAMBUNG, tanyakanPassword, useKurangPassword } from '@/shared/auth/tanya-password';
 import { useOnline } from '@/shared/network/net';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -30,6 +31,7 @@ export const HasilCariServer = memo(function HasilCariServer({ kata, onBuka }: H
   const role = useAuth(({ user }) => user?.role);
   const online = useOnline();
   const sesiServer = useAuth((auth) => auth.sesiServer);
+  const kurangPassword = useKurangPassword();
   const { data, isError, isFetching, isPlaceholderData, refetch } = useCariGlobal(kata);
   const kelompok = useMemo(() => susunHasilCari(data, role), [data, role]);
   if (kata.trim().length < KATA_MIN_CARI) return null;
@@ -37,12 +39,15 @@ export const HasilCariServer = memo(function HasilCariServer({ kata, onBuka }: H
   const memuat = isFetching && (isPlaceholderData || !data);
   let isi: ReactNode = null;
   if (!online || !sesiServer) {
+    const minta = online && kurangPassword;
+    const sebab = minta ? 'Pencarian server butuh password.' : SESI_MENYAMBUNG;
     isi = (
       <View style={gaya.offline}>
         <WifiOff size={15} color={palet.pending} />
         <Text variant="keterangan" style={gaya.lentur}>
-          {online ? 'Masuk lagi untuk mencari di server.' : 'Offline — pencarian server butuh internet.'}
+          {online ? sebab : 'Offline — pencarian server butuh internet.'}
         </Text>
+        {minta && <Tombol label="Masukkan password" rupa="garis" ukuran="kecil" onPress={tanyakanPassword} />}
       </View>
     );
   } else if (isError && !data) {

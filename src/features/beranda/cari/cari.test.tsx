@@ -4,6 +4,7 @@ import { createRef } from 'react';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
 import { initNetListener } from '@/shared/network/net';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
@@ -103,7 +104,9 @@ describe('the overlay', () => {
       setNetworkState({ isConnected: true });
       signIn({ role: 'ADMIN' }, { sesiServer: false });
     });
-    expect(await screen.findByText('Masuk lagi untuk mencari di server.')).toBeTruthy();
+    expect(await screen.findByText(/^Sesi sedang offline/)).toBeTruthy();
+    act(() => useAuth.setState({ butuhPassword: true }));
+    expect(await screen.findByRole('button', { name: 'Masukkan password' })).toBeTruthy();
     await waitFor(() => expect(get.mock.calls.length).toBe(diminta));
   });
 });

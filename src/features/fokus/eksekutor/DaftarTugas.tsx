@@ -39,7 +39,7 @@ export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
     return (
       <Kosong
         judul="Tidak ada tugas"
-        isi="Semua sudah dikerjakan. Tugas baru muncul di sini."
+        isi="Semua sudah dikerjakan. Tugas baru akan muncul di sini."
         sinkron={sinkron}
         memuat={memuat}
         onPeriksa={muatUlang}

@@ -201,13 +201,14 @@ function LembarBatal({ id, visible, onClose, onDibatalkan }: LembarBatalProps) {
     <NoteModal
       visible={visible}
       title="Batalkan kejadian ini?"
-      petunjuk="Kejadian keluar dari rekap dan tetap tersimpan sebagai dibatalkan."
+      petunjuk="Kejadian ini tidak akan dihitung lagi di rekap. Datanya tetap tersimpan."
       placeholder="Alasan (wajib) — mis. tercatat dua kali"
       required={false}
       ingatTeks
       submitting={sibuk}
       galat={kurang ?? galat}
       tombolDiKaki="Batalkan kejadian"
+      labelBatal="Kembali"
       onClose={onClose}
       onSubmit={(alasan) => void konfirmasiBatal(alasan)}
     />

@@ -21,7 +21,7 @@ test('poles that are on the phone are never called missing while it looks for th
   setSinyal(false);
   await tiangCache.simpanSemua('u1', 'KOTA', new Map([['s1', []]]));
   renderPiece(<Layar />);
-  screen.getByText('Memeriksa data untuk tanpa sinyal…');
+  screen.getByText('Memeriksa data offline…');
   await advanceUntil(() => screen.queryByText(/^Siap offline · tiang 1 segmen/));
 });
 

@@ -35,7 +35,7 @@ export function StatusSiapOffline({ ulp, data, ringkas = false }: StatusSiapOffl
   const terhubung = useTerhubung();
   const adaTemuan = isiDaftar(useMasterTemuan().data?.temuan).length > 0;
   const siap = jalur.ada && data.penuh !== null && adaTemuan;
-  if (jalur.membaca || data.membaca) return <BarisStatus memuat>Memeriksa data untuk tanpa sinyal…</BarisStatus>;
+  if (jalur.membaca || data.membaca) return <BarisStatus memuat>Memeriksa data offline…</BarisStatus>;
 
   function unduh(): void {
     data.unduh();

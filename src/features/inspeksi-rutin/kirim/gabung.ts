@@ -30,7 +30,8 @@ function kabarkanDitutup({ tier, tanggalInspeksi, status, alasanBatal }: KepalaS
     // "Mungkin": the server may also have refused to let it run again.
     const sebab = `${patroli} sudah diakhiri, mungkin oleh TL atau dari HP lain.`;
     // Whoever left the form of a result to open the patrol again would lose what he has entered.
-    const lanjut = 'Sesinya masih bisa dibuka lagi, juga saat Anda menyimpan hasil yang sedang diisi.';
+    const lanjut =
+      'Sesinya masih bisa dibuka lagi. Kalau sedang mengisi hasil, jangan tutup formnya: simpan saja, lalu ketuk “Buka lagi sesi”.';
     showDialog(`Patroli Tier ${tier} sudah berakhir`, `${sebab} ${lanjut}`);
   } else if (status === 'DIBATALKAN') {
     const pesan = `${patroli} sudah dibatalkan orang lain, atau dari HP lain`;

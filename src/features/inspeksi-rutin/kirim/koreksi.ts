@@ -26,7 +26,7 @@ import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
 
 const FOTO_UKUR_GAGAL_DISIMPAN =
   'Foto alat ukur gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
-const SUDAH_DIHAPUS = 'Hasil ini sudah dihapus sejak formnya dibuka, jadi koreksinya tidak bisa disimpan.';
+const SUDAH_DIHAPUS = 'Hasil ini sudah dihapus setelah form ini dibuka, jadi koreksinya tidak bisa disimpan.';
 
 const TANPA_TIANG = { tiangId: null, kodeTiang: null, jarakTiangM: null };
 

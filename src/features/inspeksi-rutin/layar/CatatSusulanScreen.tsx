@@ -20,6 +20,7 @@ import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
+import { jelaskanPenuh } from '@/shared/util/penuh';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { formatTanggalLengkap } from '@/shared/util/wita';
@@ -47,7 +48,7 @@ export function CatatSusulanScreen() {
     useSusulanDraft
       .getState()
       .pastikan(userId)
-      .catch((failure: unknown) => setGalat(failureMessage(failure)));
+      .catch((failure: unknown) => setGalat(jelaskanPenuh(failureMessage(failure))));
   });
   useEffect(muat, [muat, userId, berhak]);
 

@@ -246,7 +246,7 @@ interface Bilah {
 function tanyaLanjutkan({ tanggalInspeksi, selesaiAt }: DetailSesiServer['inspeksi'], lanjutkan: () => void): void {
   if (tanggalInspeksi === todayWita()) return lanjutkan();
   const berganti = selesaiAt ? ', dan jam selesainya berganti' : '';
-  const arti = `Ini patroli ${formatTanggalLengkap(tanggalInspeksi)}. Hasil baru tercatat di tanggal itu${berganti}.`;
+  const arti = `Ini patroli ${formatTanggalLengkap(tanggalInspeksi)}. Hasil baru tetap tercatat di tanggal itu${berganti}.`;
   showDialog('Lanjutkan sesi?', arti, [
     { label: 'Batal', kind: 'cancel' },
     { label: 'Lanjutkan', onPress: lanjutkan },

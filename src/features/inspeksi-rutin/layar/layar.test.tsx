@@ -70,7 +70,7 @@ test('a patrol of another day runs on only after a question', async () => {
   });
   await tekan('Lanjutkan sesi');
   await tampak(
-    'Ini patroli Minggu, 27 Desember 2026. Hasil baru tercatat di tanggal itu, dan jam selesainya berganti.',
+    'Ini patroli Minggu, 27 Desember 2026. Hasil baru tetap tercatat di tanggal itu, dan jam selesainya berganti.',
   );
   expect(useSesiInspeksi.getState().aktifTier[1]).toBeNull();
   await tekan('Lanjutkan');

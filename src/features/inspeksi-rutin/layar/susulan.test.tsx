@@ -60,6 +60,12 @@ test('who may not record patrols gets no draft', async () => {
   expect(getState().draft).toBeNull();
 });
 
+test('who can’t begin a past patrol on a full phone reads what to do', async () => {
+  keyValueFaults.add(/^set/, new Error('database or disk is full'));
+  buka();
+  await tampak('Memori HP penuh. Kosongkan ruang penyimpanan, lalu coba lagi.');
+});
+
 test('a past patrol is saved once it is whole, even when its draft can’t be deleted then', async () => {
   await draf('Tompeha');
   buka();

@@ -24,7 +24,7 @@ test('an approver reads that the photos of an evidence row may still come, and s
   );
   const { rerender } = renderPiece(kartu([]));
   await advance(20_000);
-  screen.getByText(/^Foto belum sampai/);
+  screen.getByText(/^Foto mungkin belum sampai/);
   const selamaMenunggu = muatUlang.mock.calls.length;
   expect(selamaMenunggu).toBeGreaterThan(1);
 

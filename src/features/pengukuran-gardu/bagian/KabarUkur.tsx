@@ -2,14 +2,13 @@ import CloudOff from 'lucide-react-native/icons/cloud-off';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
-import { normalizeError } from '@/shared/api/client';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { useFotoQueueStats, useFotoRekan } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import { cobaLagi } from '@/shared/ui/coba-lagi';
-import { showDialog } from '@/shared/ui/dialog/dialog';
+import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -43,7 +42,7 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
     cobaLagi(() =>
       retryAllFailed(laporanId).then(
         () => kickWorker(),
-        (failure: unknown) => showDialog('Gagal retry', normalizeError(failure).message),
+        (failure: unknown) => kabarkanGagal('Gagal retry', failure),
       ),
     );
   return (

@@ -17,6 +17,7 @@ import { resumeAll } from '@/shared/sync/auto-resync';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { runQuickPurge } from '@/shared/sync/housekeeping';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { jelaskanPenuh } from '@/shared/util/penuh';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { purgeAllOrphans } from '../data/list';
@@ -69,7 +70,10 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
     void rapikanFotoTertinggal();
     await segarkan();
     if (galat.length === 0) return;
-    showDialog('Sebagian gagal dihapus', `${galat.length} dari ${ids.length} baris gagal dihapus.\n\n${galat[0]}`);
+    showDialog(
+      'Sebagian gagal dihapus',
+      `${galat.length} dari ${ids.length} baris gagal dihapus.\n\n${jelaskanPenuh(galat[0]!)}`,
+    );
   }
 
   return {

@@ -1,12 +1,13 @@
 import { failureText } from '@/shared/monitoring/log';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+import { jelaskanPenuh } from '@/shared/util/penuh';
 
 /** Runs a repair, and shows its failure under this title. */
 export async function jalankan(judulGagal: string, langkah: () => Promise<unknown>): Promise<void> {
   try {
     await langkah();
   } catch (failure) {
-    showDialog(judulGagal, failureText(failure));
+    showDialog(judulGagal, jelaskanPenuh(failureText(failure)));
   }
 }
 

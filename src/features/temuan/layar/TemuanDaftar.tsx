@@ -1,6 +1,6 @@
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
-import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
+import { pitaDaftar, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { labelPeriodeDuaTahun } from '@/shared/dashboard/periode';
@@ -15,14 +15,14 @@ const LABEL = { label: labelPeriodeDuaTahun };
 /** The findings on substations, or those on the network. */
 export function TemuanDaftar({ gardu }: { gardu: boolean }) {
   const periode = usePeriode('2_TAHUN', LABEL);
-  const { galat, ...isi } = useDaftarTemuan(gardu, periode.rentang);
+  const { galat, terpotong, ...isi } = useDaftarTemuan(gardu, periode.rentang);
   const { segar } = isi;
   const { aksen } = useWarna();
   return (
     <LayarDaftar
       header={{ judul: gardu ? 'Temuan Gardu' : 'Temuan JTM/R', aksi: <TombolSegarkan segar={segar} /> }}
       periode={periode}
-      pita={galat && <PitaGalat pesan={galat} segar={segar} />}
+      pita={pitaDaftar({ galat, terpotong, segar })}
       tab={[
         { ...TAB_DASHBOARD, isi: <DasborTemuan {...isi} modeGardu={gardu} periode={periode} /> },
         { ...TAB_REKAP, isi: <RekapTemuan {...isi} labelPeriode={periode.label} /> },

@@ -160,7 +160,7 @@ test('a work order whose answer was lost counts as made at the next tap', async 
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
   tekan('Buat WO');
-  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Work Order belum pasti dibuat');
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Work Order mungkin sudah dibuat');
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
 
   const wo = { ...buat.mock.calls[0]![0], id: 'w9', kode: 'WO-9', createdByName: useAuth.getState().user?.name };
@@ -319,11 +319,16 @@ test('the reason for refusing a work order outlives its sheet', () => {
   expect(screen.getByLabelText('Alasan').props.value).toBe('Regu di luar wilayah');
 });
 
+test('the sheet that cancels a work order has no "Batal", which would pass for the cancellation', () => {
+  renderPiece(<AlasanWo wo={normalisasiDetail({ id: 'w1' })} mode="batal" onTutup={onClose} onSelesai={onSelesai} />);
+  expect(['Batal', 'Kembali', 'Batalkan WO'].map((teks) => screen.queryAllByText(teks).length)).toEqual([0, 1, 1]);
+});
+
 test('a reason that is too short for the server is asked for in words that its author understands', async () => {
   const tolak = jest.spyOn(workOrderApi, 'tolak');
   renderPiece(<AlasanWo wo={normalisasiDetail({ id: 'w1' })} mode="tolak" onTutup={onClose} onSelesai={onSelesai} />);
   fireEvent.changeText(screen.getByLabelText('Alasan'), 'ok ');
-  tekan('Kirim');
+  tekan('Tolak WO');
   await untilDrawn(() => useDialogs.getState().waiting.some(({ title }) => title === 'Alasan wajib'));
   expect(tolak).not.toHaveBeenCalled();
 });

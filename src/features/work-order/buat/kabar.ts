@@ -24,7 +24,7 @@ const kodeIsianLama = ({ dibuat }: Hasil) =>
 
 /** The server may have made work orders although its answer was lost. */
 export const KABAR_BELUM_PASTI: RingkasanMassal = {
-  judul: 'Work Order belum pasti dibuat',
+  judul: 'Work Order mungkin sudah dibuat',
   pesan: 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.',
 };
 

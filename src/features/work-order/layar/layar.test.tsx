@@ -213,7 +213,7 @@ test('after a lost answer, the next press finds the work order that the server h
     act(() => answerDialog(useDialogs.getState().waiting[0]!));
   };
   buat.mockRejectedValueOnce(new Error('Network Error'));
-  await tekan('Work Order belum pasti dibuat');
+  await tekan('Work Order mungkin sudah dibuat');
 
   const createdByName = useAuth.getState().user?.name;
   const wo = { ...buat.mock.calls[0]![0], id: 'w1', kode: 'WO-1', asetGarduId: 'g1', createdByName };
@@ -290,7 +290,7 @@ test('when the answer is lost the form outlives the app, and the next press asks
   await tunggu('Buat 2 Work Order?');
   jam.mockRestore();
   jawab('Buat');
-  await tunggu('Work Order belum pasti dibuat');
+  await tunggu('Work Order mungkin sudah dibuat');
   jawab();
   ubahCatatan();
 
@@ -302,7 +302,7 @@ test('when the answer is lost the form outlives the app, and the next press asks
   expect(buat).toHaveBeenCalledTimes(1);
   buat.mockResolvedValueOnce([]);
   jawab('Buat lagi');
-  await tunggu('Work Order belum pasti dibuat');
+  await tunggu('Work Order mungkin sudah dibuat');
   expect(buat.mock.calls[1]).toEqual([
     expect.objectContaining({
       ...ISI,

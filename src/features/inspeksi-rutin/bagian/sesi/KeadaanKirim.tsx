@@ -43,7 +43,7 @@ export const KeadaanKirim = memo(function KeadaanKirim({ sesi, kirim }: KeadaanK
         <Sentuh onPress={() => buka('/sync-status')}>
           <KotakPesan
             nada="pending"
-            pesan={`${ditolak} catatan sesi ini ditolak server. Ketuk untuk melihat alasannya.`}
+            pesan={`${ditolak} kiriman sesi ini ditolak server. Ketuk untuk melihat alasannya.`}
             ujung={<ChevronRight size={16} color={pendingTeks} />}
           />
         </Sentuh>

@@ -157,7 +157,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
 
 /** A patrol runs on until it is finished, and all of its results count for the day on which it began. */
 const pesanHariLain = (tanggal: string) =>
-  `Patroli ${formatTanggalLengkap(tanggal)} masih berjalan: hasil baru tercatat di tanggal itu. Untuk patroli hari ini, selesaikan dulu yang ini.`;
+  `Patroli ${formatTanggalLengkap(tanggal)} masih berjalan: hasil baru tetap tercatat di tanggal itu. Untuk patroli hari ini, selesaikan dulu yang ini.`;
 
 /** Once more than at the app's start, which may have had no answer: the measurements are made where there is no signal. */
 function PenyiapAmbang(): null {

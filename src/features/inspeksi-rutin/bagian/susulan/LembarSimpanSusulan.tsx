@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { failureMessage } from '@/shared/monitoring/log';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { jelaskanPenuh } from '@/shared/util/penuh';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import type { wilayahSusulan } from '../../aturan/susulan';
@@ -42,7 +43,7 @@ export function LembarSimpanSusulan(props: LembarSimpanSusulanProps) {
       .ubah((lama) => ({ ...lama, catatan: catatan || null }))
       .then(
         () => setCatatanGagal(null),
-        (failure: unknown) => setCatatanGagal(failureMessage(failure)),
+        (failure: unknown) => setCatatanGagal(jelaskanPenuh(failureMessage(failure))),
       );
   return (
     <LembarKelola

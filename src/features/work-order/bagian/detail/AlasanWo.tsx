@@ -15,6 +15,7 @@ export type ModeAlasan = 'tolak' | 'batal';
 const TEKS = {
   tolak: {
     judul: 'Tolak Work Order',
+    tombol: 'Tolak WO',
     petunjuk: 'TL membaca alasan ini lalu menugaskan ulang.',
     contoh: 'Mis. regu sedang di luar wilayah',
     wajib: 'Tulis alasan penolakan untuk TL.',
@@ -23,6 +24,7 @@ const TEKS = {
   },
   batal: {
     judul: 'Batalkan Work Order',
+    tombol: 'Batalkan WO',
     petunjuk:
       'Penerima diberi tahu beserta alasannya. WO dari temuan mengembalikan temuannya ke Open sehingga bisa ditugaskan lagi.',
     contoh: 'Mis. salah tim, sudah ditangani ULP lain',
@@ -77,6 +79,8 @@ export function AlasanWo({ wo, mode, onTutup, onSelesai }: AlasanWoProps) {
       required={false}
       ingatTeks
       submitting={sibuk}
+      tombolDiKaki={teks.tombol}
+      labelBatal="Kembali"
       onClose={() => {
         if (!sibuk) onTutup();
       }}
