@@ -237,6 +237,24 @@ test('photos that arrive late replace none that somebody has added to the report
   expect((await diServer()).sementara).toEqual(['c']);
 });
 
+test('a photo that goes behind a colleague’s doesn’t take its place when another one arrives before it', async () => {
+  const baru = await foto('d', 'e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+  setSinyal(true);
+  await kirimPerubahan();
+  // Two of them wait for their next try.
+  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index % 2", [
+    Date.now() + MINUTE_MS,
+  ]);
+  await kirimFoto();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 });
+  const pengganti = await foto('f');
+  await edit(({ photos }) => ({
+    photos: { ...photos, sebelum: [...photos.sebelum!.filter((_, ke) => ke !== 1), ...pengganti] },
+  }));
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'd', 'e', 'f', 'rekan']);
+});
+
 test('a photo that still waits leaves the one alone that it was to replace, and that was picked again since', async () => {
   await diServer();
   await gantiFotoPertama('d');

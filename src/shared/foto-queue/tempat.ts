@@ -33,22 +33,24 @@ const adaDariOrangLain = (row: FotoUploadQueueRow, daftar: readonly RecordPhoto[
   });
 
 /**
- * Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. One that is there
- * already stays: once the phone has forgotten a photo behind a gap, nothing tells where a new one has to go to replace it.
+ * Moves a photo behind all that its list has, here and at the server. Gaps count too, since another photo of this phone may fill one
+ * before this one arrives. One that is there already stays: once the phone has forgotten a photo behind a gap, nothing tells where a new
+ * one has to go to replace it.
  */
 async function keBelakang(
   row: FotoUploadQueueRow,
-  daftar: readonly RecordPhoto[],
+  { daftar, sendiri }: { daftar: readonly RecordPhoto[]; sendiri: readonly FotoSendiri[] },
   lain = '',
 ): Promise<FotoUploadQueueRow> {
   const { id, resource_client_id: laporanId, photo_index: dari } = row;
+  const terakhir = Math.max(-1, ...indeksAsli(daftar, cariIndeksSendiri(daftar, sendiri)));
   const tempat = await getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
     `UPDATE foto_upload_queue AS foto SET known_urls = ?, photo_index = MAX(?, (
        SELECT MAX(photo_index + (lain.id <> foto.id)) FROM foto_upload_queue AS lain
        WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
          AND lain.parent_child_id IS foto.parent_child_id)) ${lain}
      WHERE id = ? RETURNING photo_index, known_urls`,
-    [JSON.stringify(daftar.map(({ url }) => url)), Math.max(-1, ...daftar.map(({ index }) => index)) + 1, id],
+    [JSON.stringify(daftar.map(({ url }) => url)), terakhir + 1, id],
   );
   log.info('foto dipindah ke belakang foto orang lain', { id, laporanId, dari, ke: tempat?.photo_index });
   return { ...row, ...tempat };
@@ -145,7 +147,7 @@ function indeksPengganti(
 /** The indexes of a list's photos. Photos that are still on their way leave gaps in it, of which only those from this phone tell. */
 function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: IndeksSendiri) {
   let celah = 0;
-  return daftar.map((foto): number | null => {
+  return daftar.map((foto) => {
     // One that has moved behind others' photos keeps its lower index, and no gap is before it.
     celah = Math.max(0, (indeksSendiri(foto) ?? foto.index + celah) - foto.index);
     return foto.index + celah;
@@ -254,8 +256,8 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   if (pengganti !== undefined) return pindahkan(row, pengganti);
   // An edit may have written the list anew, without the gap that this photo had left.
   const tanpaCelah = !hanyaDiganti(row) && (row.photo_index ?? 0) < lain.length;
-  const tertempati = tanpaCelah || indeksAsli(lain, indeksSendiri).includes(row.photo_index);
-  return tertempati || adaBaru ? keBelakang(row, daftar) : row;
+  const tertempati = tanpaCelah || indeksAsli(lain, indeksSendiri).some((index) => index === row.photo_index);
+  return tertempati || adaBaru ? keBelakang(row, { daftar, sendiri }) : row;
 }
 
 /** Whether a delivered photo isn't in its list, and this phone has sent none in its place. */
@@ -311,5 +313,5 @@ export async function pastikanDiTempat(row: FotoUploadQueueRow, umurMs: number):
   // Nobody looks at its place a second time, and there may be a gap before it.
   const dilihat = row.parent_child_id === null ? DI_TEMPAT_LAIN : DI_TEMPATNYA;
   const kolom = `seen_in_place = ${dilihat}, server_url = NULL, retain_until = NULL`;
-  await keBelakang(row, daftar, `, ${kolom}, ${START_AFRESH}`);
+  await keBelakang(row, { daftar, sendiri }, `, ${kolom}, ${START_AFRESH}`);
 }
