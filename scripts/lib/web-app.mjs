@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { copyDatabaseWorker } from './database-worker.mjs';
@@ -18,7 +18,6 @@ const SOURCES = [
   'index.ts',
   'src',
   'assets',
-  'public',
   'scripts/lib',
   'scripts/web',
   '.env',
@@ -34,8 +33,11 @@ const SOURCES = [
 /** Changes with everything that the built app is made from. */
 function fingerprint() {
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  // `npm run dev` puts the workers there too, in folders that begin with "@". They are made anew for each build.
+  const ownPublic = readdirSync(path.join(ROOT, 'public')).filter((name) => !name.startsWith('@'));
+  const sources = [...SOURCES, ...ownPublic.map((name) => `public/${name}`)];
   return createHash('sha256')
-    .update(JSON.stringify([fingerprintOf(ROOT, SOURCES), settings]))
+    .update(JSON.stringify([fingerprintOf(ROOT, sources), settings]))
     .digest('hex');
 }
 
