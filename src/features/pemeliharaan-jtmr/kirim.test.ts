@@ -143,6 +143,15 @@ describe.each([
   });
 });
 
+test('a photo stays out that was replaced by a picture picked twice, also when the report is edited before that is sent', async () => {
+  await diServer();
+  const kembar = await foto('d', 'd');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: kembar } }));
+  const [e] = await foto('e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, e!] } }));
+  expect((await diServer()).sebelum).toEqual(['d', 'd', 'e']);
+});
+
 test('a photo that is taken out before it was sent leaves no gap, behind which a later one would take another one’s place', async () => {
   const baru = await foto('d', 'e');
   const ubah = (isi: (lama: readonly FormPhoto[]) => FormPhoto[]) =>

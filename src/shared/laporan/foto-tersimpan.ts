@@ -160,9 +160,12 @@ export function editGrup(
 ): EditGrup {
   const milik = milikInduk(antrean, tujuan.group);
   const menunggu = milik.filter(belumSampai);
-  const tidakTampil = [...menunggu.filter(({ tersembunyi }) => tersembunyi), ...milikInduk(susulan, tujuan.group)];
-  const terisi = tidakTampil.map(({ index }) => index);
-  const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
+  const diForm = milik.filter(({ id }) => daftar.some(({ key }) => key === id));
+  // Who has picked the same picture twice has two photos. His form shows one of them, which stands for both.
+  const tetap = (foto: FotoAntrean) => diForm.some((ada) => ada === foto || (ada.hash && ada.hash === foto.hash));
+  const dibuang = menunggu.filter((foto) => !foto.tersembunyi && !tetap(foto));
+  const tidakDibuang = menunggu.filter((foto) => !dibuang.includes(foto));
+  const terisi = [...tidakDibuang, ...milikInduk(susulan, tujuan.group)].map(({ index }) => index);
   const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
   // Photos that wait don't count, although an old copy names them by their files, as it does delivered ones. Nor does one that this edit
   // takes out while its row waits, even if it has arrived: only the index that the new photo takes over tells its place.
@@ -172,7 +175,7 @@ export function editGrup(
   const kosong = tempatKosong(daftar, urls, milik);
 
   // While the form was open, they may have moved behind photos that others have added.
-  const kini = milik.filter(({ id }) => daftar.some(({ key }) => key === id)).map(({ index }) => index);
+  const kini = diForm.map(({ index }) => index);
   const dikosongkan = kosong.map(({ index }) => index);
   const bebas = indeksBebas([...indeksTersimpan(daftar), ...kini, ...dikosongkan], { terisi });
   const baru = fotoUntukKirim(daftar, { ...tujuan, knownUrls }, [...dikosongkan, ...bebas]);
