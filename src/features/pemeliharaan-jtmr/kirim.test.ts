@@ -152,6 +152,29 @@ test('a photo stays out that was replaced by a picture picked twice, also when t
   expect((await diServer()).sebelum).toEqual(['d', 'd', 'e']);
 });
 
+test('a photo that was replaced, and added again, can be replaced once more while the first replacement still waits', async () => {
+  await gantiFotoPertama('d');
+  const lagi = await foto('a');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...lagi] } }));
+  setSinyal(true);
+  await kirimPerubahan();
+  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE replaces <> '[]'", [Date.now() + MINUTE_MS]);
+  await kirimFoto();
+  const baru = await foto('e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, -1), ...baru] } }));
+  expect((await diServer()).sebelum.sort()).toEqual(['b', 'd', 'e']);
+});
+
+test('a photo that was replaced, added again, and replaced once more without a signal, doesn’t cost its first replacement', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  for (const nama of ['a', 'e']) {
+    const baru = await foto(nama);
+    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, 2), ...baru] } }));
+  }
+  expect((await diServer()).sebelum.sort()).toEqual(['b', 'd', 'e']);
+});
+
 test('a photo that is taken out before it was sent leaves no gap, behind which a later one would take another one’s place', async () => {
   const baru = await foto('d', 'e');
   const ubah = (isi: (lama: readonly FormPhoto[]) => FormPhoto[]) =>

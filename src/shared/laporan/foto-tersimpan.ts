@@ -136,8 +136,10 @@ function tempatKosong(
     const sudahDiganti = milik.some((foto) => !belumSampai(foto) && menggantikan(foto, url, urls));
     return masihAda || sudahDiganti ? [] : [{ index, foto: [satu] }];
   });
-  for (const lama of milik) {
-    if (lama.tersembunyi || tetap.some((baru) => baru === lama || menyusul(baru, lama))) continue;
+  for (const [ke, lama] of milik.entries()) {
+    // The server may have a waiting photo's picture from before. An older photo that also waits then takes that place.
+    const penerus = belumSampai(lama) ? tetap : tetap.filter((foto) => milik.indexOf(foto) > ke);
+    if (lama.tersembunyi || tetap.includes(lama) || penerus.some((baru) => menyusul(baru, lama))) continue;
     // While it waits, the server may still have the one before it, which may also have been picked again for another place.
     const sebelumnya = belumSampai(lama) ? lama.replaces : null;
     const foto = [lama.hash, ...(sebelumnya ?? [])].flatMap((satu) => (satu && !alamat.includes(satu) ? satu : []));
