@@ -50,8 +50,10 @@ export const hashOf = (uri: string) =>
 export const hashesOf = async (uris: readonly string[]) => photoList(pictureSeed, await Promise.all(uris.map(hashOf)));
 
 /** A form may show a stored photo from another address than its record names. */
-export const hashesOfPhotos = (photos: readonly FormPhoto[]) =>
-  hashesOf(photos.map((photo) => (isNewPhoto(photo) ? photo.uri : (photo.url ?? photo.uri))));
+const addressOf = (photo: FormPhoto) => (isNewPhoto(photo) ? photo.uri : (photo.url ?? photo.uri));
+
+export const hashOfPhoto = (photo: FormPhoto) => hashOf(addressOf(photo));
+export const hashesOfPhotos = (photos: readonly FormPhoto[]) => hashesOf(photos.map(addressOf));
 
 /** Tells what is about to be saved, and what the officer hears of it. */
 export async function save<Content>(

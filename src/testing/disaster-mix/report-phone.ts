@@ -21,7 +21,7 @@ import { ACCEPTED, REFUSED } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
 import { changeRow } from './colleagues';
-import { hashesOfPhotos, nextValue, save, takePhotos } from './records';
+import { hashesOfPhotos, hashOfPhoto, nextValue, save, takePhotos } from './records';
 import type { Content, Known, ReportMemories, ReportNews } from './report-story';
 import { COLLEAGUES_ROW } from './rows';
 import { hasFewValues } from './values';
@@ -108,6 +108,12 @@ async function changed(before: IsianPemeliharaan): Promise<IsianPemeliharaan> {
 
 const saveOne = (id: string, content: Known, run: () => Promise<unknown>) => save(new Map([[id, content]]), run);
 
+async function saveForm(id: string, form: IsianPemeliharaan, run: () => Promise<unknown>): Promise<void> {
+  const hashes = await Promise.all(photosAt(form, 'sebelum').map(hashOfPhoto));
+  tellNews({ id, twice: hashes.filter((hash, at) => hashes.indexOf(hash) < at) });
+  await saveOne(id, await contentOf(form), run);
+}
+
 const submission = (id: string, isian: IsianPemeliharaan) => ({
   isian,
   asal: { id, draftId: null, progress() {} },
@@ -118,7 +124,7 @@ async function create(): Promise<void> {
   const id = uuidv7();
   const form = await changed(FILLED);
   reports.push(id);
-  await saveOne(id, await contentOf(form), () => createPemeliharaanGarduV2(submission(id, form), 'TL_ULP'));
+  await saveForm(id, form, () => createPemeliharaanGarduV2(submission(id, form), 'TL_ULP'));
 }
 
 async function remove(id: string): Promise<void> {
@@ -142,7 +148,7 @@ async function edit(id: string): Promise<void> {
   tellNews({ id, opened: await contentOf(opened) });
   const form = await changed(opened);
   if (chance(0.3)) await deliverMeanwhile();
-  await saveOne(id, await contentOf(form), () => editPemeliharaanGardu(submission(id, form), { asli }));
+  await saveForm(id, form, () => editPemeliharaanGardu(submission(id, form), { asli }));
 }
 
 async function colleagueChangesRow(): Promise<void> {

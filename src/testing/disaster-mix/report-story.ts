@@ -24,4 +24,6 @@ export interface ReportMemories {
 export interface ReportNews extends SaveNews<Content> {
   /** What the form of an edit showed. */
   opened?: Content;
+  /** The photos of the substation itself that are about to be saved twice. */
+  twice?: string[];
 }

@@ -21,12 +21,26 @@ class Told {
   readonly possible = new Map<string, Known[]>();
   readonly doomed = new Set<string>();
   readonly surprises: object[] = [];
+  private readonly twice = new Map<string, string[]>();
+
+  /**
+   * Whether a report is as its officer may know it. A form shows the same picture once in the substation's list, and whoever replaces it
+   * there may leave the other one.
+   */
+  fits(id: string, report: Known): boolean {
+    const twice = this.twice.get(id) ?? [];
+    return (this.possible.get(id) ?? [null]).some((known) => {
+      const gardu = report?.gardu.filter((hash) => known?.gardu.includes(hash) || !twice.includes(hash));
+      return isDeepStrictEqual(known, report && { ...report, gardu });
+    });
+  }
 
   hear(news: readonly ReportNews[]): void {
     const running = new Map<string, Known>();
-    for (const { id, saving, saved, failed, opened } of news) {
+    for (const { id, saving, saved, failed, opened, twice = [] } of news) {
       const known = this.possible.get(id) ?? [null];
-      if (opened && !known.some((one) => isDeepStrictEqual(one, opened))) this.surprises.push({ id, known, opened });
+      this.twice.set(id, [...(this.twice.get(id) ?? []), ...twice]);
+      if (opened && !this.fits(id, opened)) this.surprises.push({ id, known, opened });
       if (opened) this.possible.set(id, [opened]);
       if (saving !== undefined) running.set(id, saving);
       if (saving === null) this.doomed.add(id);
@@ -75,7 +89,7 @@ test.concurrent.each(SEEDS)('the server has each report as its officer was told,
   expect(told.surprises).toEqual([]);
   const wrong = [...told.possible]
     .map(([id, known]) => ({ id, known, atServer: contentOf(server, id, seed) }))
-    .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
+    .filter(({ id, atServer }) => !told.fits(id, atServer));
   expect(wrong).toEqual([]);
   expect(withWrongRows(server)).toEqual([]);
 });
