@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { openedPickers } from '@/platform/date-picker/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useHoldPage } from '@/platform/page-leave';
 import { apiClient } from '@/shared/api/client';
@@ -167,6 +168,26 @@ test('the feeders of a unit are offered however the plan and the master data wri
   fireEvent.press(await screen.findByText('Pilih Penyulang'));
   expect(await screen.findByText('Melati')).toBeTruthy();
   expect(screen.queryByText('Anggrek')).toBeNull();
+});
+
+test('a plan of one day stays one when it is moved there and back, and a zone that is chosen again keeps its segment', async () => {
+  await emptyReplica();
+  const jalur = { penyulang: 'Melati', zona: 'Zona 1', segmen: 'Jl. Veteran' };
+  await deliver('master_penyulang', [{ up3: 'UP3 Lawaro', ulp: 'Kota', ...jalur }]);
+  const awal = { ...formKosong(HARI_INI), pekerjaan: 'ROW', tim: 'ROW 1', up3: 'Lawaro', ulp: 'Kota', ...jalur };
+  const onSimpan = jest.fn(() => new Promise<true>(() => {}));
+  renderPiece(
+    <FormRencana {...bacaJendela(jendela())} formulir={{ id: null, awal }} onClose={jest.fn()} onSimpan={onSimpan} />,
+  );
+  for (const hari of ['2026-03-12', '2026-03-03']) {
+    fireEvent.press(await screen.findByRole('button', { name: /^Tanggal mulai/ }));
+    act(() => openedPickers.at(-1)!.pick(hari));
+  }
+  fireEvent.press(screen.getByRole('button', { name: /^Zona/ }));
+  fireEvent.press((await screen.findAllByText('Zona 1')).at(-1)!);
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
+  const hasil = { tanggalMulai: '2026-03-03', tanggalSelesai: '2026-03-03', ...jalur };
+  expect(onSimpan).toHaveBeenLastCalledWith(expect.anything(), expect.objectContaining(hasil), expect.anything());
 });
 
 describe('the screen', () => {

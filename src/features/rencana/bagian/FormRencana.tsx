@@ -135,10 +135,10 @@ function FormTerbuka({
                 label="Tanggal mulai"
                 value={hari}
                 onChange={(mulai) =>
-                  form.change(({ tanggalSelesai }) => ({
+                  form.change(({ tanggalMulai, tanggalSelesai }) => ({
                     tanggalMulai: mulai,
-                    // Moving the first day past the last one moves that too.
-                    tanggalSelesai: tanggalSelesai < mulai ? mulai : tanggalSelesai,
+                    // A plan of one day stays one, and moving the first day past the last one moves that too.
+                    tanggalSelesai: tanggalSelesai === tanggalMulai || tanggalSelesai < mulai ? mulai : tanggalSelesai,
                   }))
                 }
               />
@@ -256,7 +256,7 @@ function Tempat({ form, wilayah }: BagianProps & Pick<JendelaRencana, 'wilayah'>
             label="Zona"
             value={zona}
             options={jaringan.zonaOptions}
-            onChange={(dipilih) => form.change({ zona: dipilih, segmen: '' })}
+            onChange={(dipilih) => dipilih !== zona && form.change({ zona: dipilih, segmen: '' })}
           />
           <Pilihan
             label="Segmen"
