@@ -287,6 +287,25 @@ test('a photo that goes behind a colleague’s doesn’t take its place when ano
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'd', 'e', 'f', 'rekan']);
 });
 
+test('a photo that is added to a list with gaps goes into none that a colleague’s may have filled', async () => {
+  async function tambah(nama: string): Promise<void> {
+    const baru = await foto(nama);
+    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+  }
+  await tambah('d');
+  setSinyal(true);
+  await kirimPerubahan();
+  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index < 2", [
+    Date.now() + MINUTE_MS,
+  ]);
+  await kirimFoto();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 1 });
+  await resumeAllForNetworkRecovery();
+  expect((await diServer()).sebelum).toEqual(['rekan', 'd', 'a', 'b']);
+  await tambah('e');
+  expect((await diServer()).sebelum).toEqual(['rekan', 'd', 'a', 'b', 'e']);
+});
+
 test('a photo that still waits leaves the one alone that it was to replace, and that was picked again since', async () => {
   await diServer();
   await gantiFotoPertama('d');

@@ -154,6 +154,17 @@ function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: IndeksSendiri
   });
 }
 
+/**
+ * Whether a new photo would fill a gap that may be taken: of somebody else's photo before one of this phone, nobody can tell which gap it
+ * has filled. One that its user has put behind all others fills none.
+ */
+function celahMungkinTerisi(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], indeksSendiri: IndeksSendiri) {
+  const index = row.photo_index ?? 0;
+  if (index >= (JSON.parse(row.known_urls!) as string[]).length) return false;
+  const sesudah = daftar.findIndex((foto) => (indeksSendiri(foto) ?? -1) > index);
+  return sesudah > 0 && indeksSendiri(daftar[sesudah - 1]!) === undefined;
+}
+
 /** Whether a photo can leave its list only when another one takes its place. An edit may take it out of any other list. */
 const hanyaDiganti = ({ resource, parent_child_id, foto_group }: FotoUploadQueueRow) =>
   resource.startsWith('laporan_') && parent_child_id === null && !GRUP_BERMEDAN_HAPUS.includes(foto_group!);
@@ -257,7 +268,9 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   // An edit may have written the list anew, without the gap that this photo had left.
   const tanpaCelah = !hanyaDiganti(row) && (row.photo_index ?? 0) < lain.length;
   const tertempati = tanpaCelah || indeksAsli(lain, indeksSendiri).some((index) => index === row.photo_index);
-  return tertempati || adaBaru ? keBelakang(row, { daftar, sendiri }) : row;
+  return tertempati || adaBaru || celahMungkinTerisi(row, lain, indeksSendiri)
+    ? keBelakang(row, { daftar, sendiri })
+    : row;
 }
 
 /** Whether a delivered photo isn't in its list, and this phone has sent none in its place. */
