@@ -35,11 +35,18 @@ export function ingatKetukan(ketukan?: Partial<GestureResponderEvent>): void {
   if (ketukan) ketukanPembuka = ketukanTerakhir;
 }
 
-/** Where taps are held, for how long, and since when. */
-const useSisa = create<{ sisa: (Tempat & { ms: number; sejak: number }) | null }>(() => ({ sisa: null }));
+interface Sisa {
+  /** Null for the whole screen. */
+  tempat: Tempat | null;
+  ms: number;
+  sejak: number;
+}
 
-function tahan(ketukan: Tempat | null, ms: number): void {
-  if (ketukan) useSisa.setState({ sisa: { ...ketukan, ms, sejak: performance.now() } });
+/** Where taps are held, for how long, and since when. */
+const useSisa = create<{ sisa: Sisa | null }>(() => ({ sisa: null }));
+
+function tahan(tempat: Tempat | null, ms: number): void {
+  if (tempat) useSisa.setState({ sisa: { tempat, ms, sejak: performance.now() } });
 }
 
 /**
@@ -55,18 +62,28 @@ export const tahanSisaKetukan = (ms = SISA_MS): void => tahan(ketukanTerakhir, m
 export const tahanKetukanPembuka = (): void => tahan(ketukanPembuka, SISA_DRAF_MS);
 
 /**
- * Takes that second tap, which might go back or send a report. Only around the first one: everywhere else people tap and scroll on at
- * once. Stands above all screens, and in each modal, since one lies above them.
+ * For a dialog, which often comes without a tap, such as after the phone's way back. Whoever goes on tapping in the form below it would
+ * hit "Buang", and lose all that he has entered.
+ */
+export const tahanSemuaKetukan = (ms: number): void =>
+  useSisa.setState({ sisa: { tempat: null, ms, sejak: performance.now() } });
+
+/**
+ * Takes that second tap, which might go back or send a report. Only around the first one, except over a new dialog: everywhere else
+ * people tap and scroll on at once. Stands above all screens, and in each modal, since one lies above them.
  */
 export function SisaKetukan() {
   const { sisa } = useSisa();
   return sisa && <Penahan key={sisa.sejak} {...sisa} />;
 }
 
-function Penahan({ x, y, ms }: Tempat & { ms: number }) {
+function Penahan({ tempat, ms }: Sisa) {
   useSetelahSelama(true, ms, () => useSisa.setState({ sisa: null }));
   // Android would leave out a view that shows nothing.
-  return <View collapsable={false} style={[gaya.penahan, { left: x - JANGKAUAN, top: y - JANGKAUAN }]} />;
+  const letak = tempat
+    ? [gaya.penahan, { left: tempat.x - JANGKAUAN, top: tempat.y - JANGKAUAN }]
+    : StyleSheet.absoluteFill;
+  return <View collapsable={false} style={letak} />;
 }
 
 const gaya = StyleSheet.create({ penahan: { position: 'absolute', width: 2 * JANGKAUAN, height: 2 * JANGKAUAN } });

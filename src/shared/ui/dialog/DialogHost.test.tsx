@@ -1,5 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/react-native';
-import { ScrollView, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
@@ -20,6 +20,16 @@ test('a second tap on the button of one dialog answers no other that has waited 
   expect([screen.queryByText('Draft gagal disimpan') !== null, ditahan()]).toEqual([true, true]);
   await advance(400);
   expect(ditahan()).toBe(false);
+});
+
+test('a question that comes without a tap takes none at first, wherever the finger was on its way to', async () => {
+  stopClock();
+  showDialog('Isian belum disimpan', undefined, [{ label: 'Lanjut isi', kind: 'cancel' }, { label: 'Buang' }]);
+  renderPiece(<View />);
+  const penahan = () => screen.UNSAFE_getByType(SisaKetukan).findAllByType(View)[0];
+  expect(StyleSheet.flatten(penahan()?.props.style)).toMatchObject({ top: 0, right: 0, bottom: 0, left: 0 });
+  await advance(400);
+  expect(penahan()).toBeUndefined();
 });
 
 test('a message that is longer than the screen scrolls, and its buttons stay in sight', () => {

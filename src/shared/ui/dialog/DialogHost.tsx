@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Kartu } from '../Kartu';
 import { Modal } from '../Modal';
-import { tahanSisaKetukan } from '../SisaKetukan';
+import { tahanSemuaKetukan } from '../SisaKetukan';
 import { Text } from '../Text';
 import { DIAM_MS, spacing } from '../token';
 import { Tombol } from '../Tombol';
@@ -31,7 +31,7 @@ export function DialogHost() {
 function OpenDialog({ dialog }: { dialog: Dialog }) {
   const { buttons, onBack } = dialog;
   // For each dialog, since the window stays open between two.
-  useLayoutEffect(() => tahanSisaKetukan(DIAM_MS), [dialog]);
+  useLayoutEffect(() => tahanSemuaKetukan(DIAM_MS), [dialog]);
   const back = onBack ? { onPress: onBack } : buttons.find((button) => button.kind === 'cancel');
   // The way back of a phone and Escape mean "cancel" unless the dialog says otherwise. One that offers neither has to be answered.
   const goBack = () => {
