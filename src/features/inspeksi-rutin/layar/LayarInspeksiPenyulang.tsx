@@ -14,6 +14,7 @@ import { canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
@@ -28,6 +29,7 @@ import { whenIdle } from '@/shared/util/when-idle';
 import { ruteSesiAktif } from '../alamat';
 import { langkahBeranda, subjudulBeranda, TEKS_MEMERIKSA_SESI } from '../aturan/beranda';
 import { cakupanRekapPeran, ringkasPatroliBulan } from '../aturan/cakupan';
+import { besar } from '../aturan/segmen';
 import type { TujuanSesi } from '../aturan/tujuan';
 import { KartuMulai } from '../bagian/beranda/KartuMulai';
 import { TabDashboard } from '../bagian/beranda/TabDashboard';
@@ -60,7 +62,7 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
 
   const sesi = useSesiAktif(tier);
   const { siap, aktif, melanjutkan } = sesi;
-  const lembar = useLembarMulai(tier, sesi, boleh && tujuan !== null);
+  const lembar = useLembarMulai(tier, sesi, boleh ? tujuan : null);
 
   const periode = usePeriode('BULAN_INI');
   const { from: dari, to: sampai } = periode.rentang;
@@ -154,7 +156,7 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
 }
 
 /** The start sheet, and what the screen does by itself when it opens: it goes to a running session, or offers a new one. */
-function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, diminta: boolean) {
+function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, tujuan: TujuanSesi | null) {
   const terfokus = useIsFocused();
   const [terbuka, setTerbuka] = useState(false);
   const [sudah, setSudah] = useState({ diperiksa: false, ditawarkan: false, keSesi: false });
@@ -166,7 +168,7 @@ function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, dim
     return () => clearTimeout(timer);
   }, [siap]);
   const pasti = ditanya && siap && !melanjutkan;
-  const langkah = langkahBeranda({ ...sudah, pasti, adaSesi: aktif !== null, diminta: diminta && terfokus });
+  const langkah = langkahBeranda({ ...sudah, pasti, adaSesi: aktif !== null, diminta: tujuan !== null && terfokus });
   if (langkah === 'tawarkan') {
     setSudah({ ...sudah, diperiksa: true, ditawarkan: true });
     setTerbuka(true);
@@ -175,18 +177,22 @@ function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, dim
   }
 
   const buka = useBukaSekali();
-  const masihFokus = useFungsiStabil(() => terfokus);
+  const bukaSesi = useFungsiStabil(() => {
+    if (!terfokus) return;
+    buka(ruteSesiAktif(tier));
+    kabarkanSesiLain(aktif?.penyulangTujuan, tujuan?.penyulang);
+  });
   const { keSesi } = sudah;
   useEffect(() => {
     if (!keSesi) return;
     let berlaku = true;
     whenIdle(() => {
-      if (berlaku && masihFokus()) buka(ruteSesiAktif(tier));
+      if (berlaku) bukaSesi();
     });
     return () => {
       berlaku = false;
     };
-  }, [keSesi, tier, masihFokus, buka]);
+  }, [keSesi, bukaSesi]);
 
   const tutup = () => setTerbuka(false);
   return {
@@ -199,6 +205,15 @@ function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, dim
       setelahSheetTertutup(() => buka(alamat));
     },
   };
+}
+
+/**
+ * Tells who has asked for a patrol of one feeder why he is in that of another. Its screen names none, and he would record all of today's
+ * results there.
+ */
+function kabarkanSesiLain(berjalan?: string | null, diminta?: string | null): void {
+  if (!berjalan || !diminta || besar(berjalan) === besar(diminta)) return;
+  showDialog(`Patroli ${berjalan} masih berjalan`, `Selesaikan atau batalkan dulu sebelum memulai patroli ${diminta}.`);
 }
 
 /** Reads the lists again when the running session has ended, since it then stands among the others. */

@@ -84,6 +84,17 @@ test('figures that a weak signal keeps away say why they are missing', async () 
   await tampak('Server sedang sibuk');
 });
 
+test('who asks for a patrol of one feeder while that of another runs is told which one he is in', async () => {
+  signIn({ id: 'u1', role: 'INSPEKSI', up3: 'Utara', ulp: 'Kota' });
+  await mulaiSesi(sesiBaru({ penyulangTujuan: 'MAWAR' }));
+  renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={{ ...TUJUAN_KOSONG, penyulang: 'MELATI' }} />, {
+    routes: { 'inspeksi-rutin/sesi': layar('Sesi') },
+  });
+  await tampak('Sesi');
+  await tampak('Patroli MAWAR masih berjalan');
+  await tekan('OK');
+});
+
 test('an account without a UP3 is told why it can’t start a patrol', async () => {
   signIn({ id: 'u1', role: 'INSPEKSI', up3: null, ulp: 'Kota' });
   renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={TUJUAN_KOSONG} />);
