@@ -112,6 +112,9 @@ async function peringatanTanpaSinyal(): Promise<string | false> {
   return `HP ini sedang tanpa sinyal. Kalau keluar sekarang, ${akibat} setelah ada sinyal.`;
 }
 
+/** Who gives a borrowed phone back would otherwise expect his work to go once he signs in on his own. */
+const HANYA_DARI_SINI = 'Yang belum terkirim hanya bisa dikirim dari HP ini, tidak dari HP lain.';
+
 /** Asks before signing out, and says how many items the server doesn't have yet. */
 export async function confirmLogout(belumTerkirim: number): Promise<void> {
   const tanpaSinyal = await peringatanTanpaSinyal();
@@ -128,6 +131,7 @@ export async function confirmLogout(belumTerkirim: number): Promise<void> {
     'Ada data belum tersinkron',
     gabungTeks('\n\n', [
       tanpaSinyal,
+      HANYA_DARI_SINI,
       `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
     ]),
     [BATAL, { label: 'Lihat status sinkron', onPress: () => router.push('/sync-status') }, keluar],

@@ -267,3 +267,9 @@ test('who signs out without a signal is told first what he then lacks until ther
   expect([await akibat('none'), await akibat('unknown')]).toEqual(['Anda baru bisa masuk lagi', undefined]);
   jam.mockRestore();
 });
+
+test('who signs out on a borrowed phone is told that what he hasn’t sent can only go from there', async () => {
+  useDialogs.setState({ waiting: [] });
+  await confirmLogout(3);
+  expect(useDialogs.getState().waiting[0]!.message).toMatch(/hanya bisa dikirim dari HP ini[^]*^3 item/m);
+});
