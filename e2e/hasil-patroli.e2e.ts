@@ -125,11 +125,11 @@ journey(
     await page.getByRole('textbox', { name: /^(Catatan|Uraian temuan)$/ }).fill('Dari petugas');
     for (const satu of sesi.hasil) satu.catatan = 'Dari TL';
     await press(page, 'Simpan koreksi');
-    await page.getByText(/^Ditolak: Orang lain/).waitFor();
+    await page.getByText(/^Ditolak: Sudah diubah orang lain/).waitFor();
     await hasil.tap();
     const alasan = await page
       .getByRole('dialog')
-      .getByText(/^Ditolak: Orang lain/)
+      .getByText(/^Ditolak: Sudah diubah orang lain/)
       .boundingBox();
     expect(alasan!.x + alasan!.width).toBeLessThan(SCREEN.width);
   },

@@ -417,9 +417,7 @@ test.each<[string, milik: Partial<IsianGangguan>, rekan: object, akhirnya: objec
     await kirimSemua();
     expect(diServer()).toMatchObject({ ...rekan, deskripsi: 'Dahan' });
     const [ditolak] = await getMutations({ status: 'failed_permanent' });
-    expect(ditolak!.last_error).toMatch(
-      /^Orang lain sudah mengubah isian yang sama: (titik penyebab|wilayah|kategori)\./,
-    );
+    expect(ditolak!.last_error).toMatch(/^Sudah diubah orang lain .*: (titik penyebab|wilayah|kategori)\./);
 
     await ulangiMutasi(ditolak!.id);
     await kirimSemua();

@@ -711,7 +711,7 @@ describe('of a report’s rows, each keeps what its last author has made it:', (
     expect(await diServer()).toMatchObject({ items: baris(4, 99) });
     const [row] = await ditolak();
     expect(row!.last_error).toBe(
-      'Orang lain sudah mengubah isian yang sama: NH fuse. Coba ulang hanya bila perubahan Anda yang benar.',
+      'Sudah diubah orang lain atau Anda di HP lain: NH fuse. Coba ulang hanya bila yang ini benar.',
     );
     await ulangiMutasi(row!.id);
     expect(await diServer()).toMatchObject({ items: baris(3, 99) });

@@ -132,7 +132,10 @@ export function putuskanBentrok(versi: TigaVersi): Putusan {
   return putusan;
 }
 
-/** What the author of a change is told that was given up because of a clash. The rows are named where only rows clash. */
+/**
+ * What the author of a change is told that was given up because of a clash: he may have changed the same himself, on another phone.
+ * The rows are named where only rows clash. The list of what hasn't arrived has two lines for it.
+ */
 export const pesanBentrok = (baris: readonly string[] = []): string =>
-  `Orang lain sudah mengubah isian yang sama${baris.length > 0 ? `: ${[...new Set(baris)].join(', ')}` : ''}. ` +
-  'Coba ulang hanya bila perubahan Anda yang benar.';
+  `Sudah diubah orang lain atau Anda di HP lain${baris.length > 0 ? `: ${[...new Set(baris)].join(', ')}` : ''}. ` +
+  'Coba ulang hanya bila yang ini benar.';

@@ -410,7 +410,10 @@ test.each<[string, (isian: IsianInspeksi) => IsianInspeksi, rekan: () => void, s
     setSinyal(true);
     await kirimSemua();
     const [ditolak] = await getMutations({ status: 'failed_permanent' });
-    expect([kini(), ditolak?.last_error]).toEqual(['pemimpin', expect.stringMatching(`^Orang lain.*${sebutan}`)]);
+    expect([kini(), ditolak?.last_error]).toEqual([
+      'pemimpin',
+      expect.stringMatching(`^Sudah diubah orang lain.*${sebutan}`),
+    ]);
     await ulangiMutasi(ditolak!.id);
     await kirimSemua();
     expect(kini()).toBe('petugas');
@@ -428,7 +431,7 @@ test('who corrects an inspection twice is told of a colleague’s correction als
   await kirimSemua();
   expect(trafo().keterangan).toBe('rekan');
   expect(await getMutations({ status: 'failed_permanent' })).toMatchObject([
-    { last_error: expect.stringMatching(/^Orang lain.*Trafo/) },
+    { last_error: expect.stringMatching(/^Sudah diubah orang lain.*Trafo/) },
   ]);
 });
 

@@ -336,7 +336,7 @@ test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
     const diServerKini = () => phone.server.state.hasilInspeksiRutin.get(titik);
     expect(diServerKini()).toMatchObject({ ...TEMPAT_PEMIMPIN, items: dariPemimpin.items, catatan: 'pemimpin' });
     const [ditolak] = await getMutations({ status: REFUSED });
-    expect(ditolak!.last_error).toMatch(/^Orang lain sudah mengubah isian yang sama/);
+    expect(ditolak!.last_error).toMatch(/^Sudah diubah orang lain/);
 
     await ulangiMutasi(ditolak!.id);
     await kirimSampaiDiam();
@@ -357,7 +357,9 @@ test('who corrects a point twice is told of a leader’s correction also when hi
   await kirimSampaiDiam();
   const hasil = phone.server.state.hasilInspeksiRutin.get(titik);
   expect(hasil).toMatchObject({ catatan: 'petugas', items: dariPemimpin.items });
-  expect(await getMutations({ status: REFUSED })).toMatchObject([{ last_error: expect.stringMatching(/^Orang lain/) }]);
+  expect(await getMutations({ status: REFUSED })).toMatchObject([
+    { last_error: expect.stringMatching(/^Sudah diubah orang lain/) },
+  ]);
 });
 
 test('a measurement that a leader has corrected meanwhile stays, and its officer is told so', async () => {
@@ -381,7 +383,10 @@ test('a measurement that a leader has corrected meanwhile stays, and its officer
   await kirimSampaiDiam();
   const terukur = () => phone.server.state.hasilInspeksiRutin.get(titik)!.pengukuran;
   const [ditolak] = await getMutations({ status: REFUSED });
-  expect([terukur(), ditolak?.last_error]).toMatchObject([[{ nilaiDb: 40 }], expect.stringMatching(/^Orang lain/)]);
+  expect([terukur(), ditolak?.last_error]).toMatchObject([
+    [{ nilaiDb: 40 }],
+    expect.stringMatching(/^Sudah diubah orang lain/),
+  ]);
 
   await ulangiMutasi(ditolak!.id);
   await kirimSampaiDiam();

@@ -16,7 +16,7 @@ import { ubahSesi } from './kelola';
 import { simpanTindakan } from './simpan';
 
 const SUDAH_BERAKHIR =
-  'Sesi ini sudah diakhiri orang lain dengan catatannya sendiri, jadi catatan Anda belum tersimpan. Tambahkan lewat "Ubah" di rincian sesinya.';
+  'Sesi ini sudah diakhiri dengan catatan lain, jadi catatan Anda belum tersimpan. Tambahkan lewat "Ubah" di rincian sesinya.';
 
 export interface SesiBaru extends TujuanSesiTerencana {
   userId: string;

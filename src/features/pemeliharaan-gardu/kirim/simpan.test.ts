@@ -395,7 +395,7 @@ describe('while a colleague adds a row of evidence, an edit', () => {
     await rekanMengedit([{ jenis: 'Rekan' }], async () => {}, { A: 'rekan', B: 'Bocor' });
     await kirim();
     const [ditolak] = await getMutations({ status: 'failed_permanent' });
-    expect(ditolak!.last_error).toMatch(/isian yang sama: A\. Coba ulang/);
+    expect(ditolak!.last_error).toMatch(/HP lain: A\. Coba ulang/);
     expect(keterangan().slice(0, 2)).toEqual(['rekan', 'Bocor']);
 
     await ulangiMutasi(ditolak!.id);

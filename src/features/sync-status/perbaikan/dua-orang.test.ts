@@ -106,13 +106,24 @@ test('a revision that clashes holds back all submissions, and one retry sends th
   const [ditolak] = await getMutations();
   expect(ditolak).toMatchObject({
     error_category: 'conflict',
-    last_error: 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.',
+    last_error: 'Sudah diubah orang lain atau Anda di HP lain. Coba ulang hanya bila yang ini benar.',
   });
 
   await ulangiMutasi(ditolak!.id);
   await adaSinyal();
   expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'kedua', status: 'REVISION' });
   expect(diServer().fotoSebelumUrls).toHaveLength(1);
+});
+
+test('who has written the same anew on his other phone since keeps that, and isn’t told that somebody else did it', async () => {
+  const asli = await baca();
+  setSinyal(false);
+  await simpan(asli, { catatan: 'lama' });
+  await (await lain('joko')).ubah(laporanId, { catatan: 'baru' });
+  await adaSinyal();
+  expect(diServer().catatan).toBe('baru');
+  const [ditolak] = await getMutations();
+  expect(ditolak!.last_error).toMatch(/Anda di HP lain/);
 });
 
 test('what an officer throws away doesn’t arrive with his next edit, whose form showed it', async () => {
