@@ -67,6 +67,19 @@ async function gantiFotoPertama(nama: string): Promise<void> {
   await edit((isian) => ({ photos: { ...isian.photos, sebelum: [...photosAt(isian, 'sebelum').slice(1), ...baru] } }));
 }
 
+async function tambahFoto(...nama: string[]): Promise<void> {
+  const baru = await foto(...nama);
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+}
+
+/** Sends all that waits, but for some photos: these have failed, and wait for their next try. */
+async function kirimKecualiFoto(syarat: string): Promise<void> {
+  setSinyal(true);
+  await kirimPerubahan();
+  await getDb().run(`UPDATE foto_upload_queue SET next_retry_at = ? WHERE ${syarat}`, [Date.now() + MINUTE_MS]);
+  await kirimFoto();
+}
+
 async function diServer() {
   setSinyal(true);
   await kirimSemua();
@@ -154,12 +167,8 @@ test('a photo stays out that was replaced by a picture picked twice, also when t
 
 test('a photo that was replaced, and added again, can be replaced once more while the first replacement still waits', async () => {
   await gantiFotoPertama('d');
-  const lagi = await foto('a');
-  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...lagi] } }));
-  setSinyal(true);
-  await kirimPerubahan();
-  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE replaces <> '[]'", [Date.now() + MINUTE_MS]);
-  await kirimFoto();
+  await tambahFoto('a');
+  await kirimKecualiFoto("replaces <> '[]'");
   const baru = await foto('e');
   await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, -1), ...baru] } }));
   expect((await diServer()).sebelum.sort()).toEqual(['b', 'd', 'e']);
@@ -193,15 +202,8 @@ async function empatHariKemudian(): Promise<void> {
 }
 
 test('photos that have waited for days replace none that had arrived before them', async () => {
-  const baru = await foto('d', 'e');
-  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
-  setSinyal(true);
-  await kirimPerubahan();
-  // Two of them wait for their next try.
-  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index % 2", [
-    Date.now() + MINUTE_MS,
-  ]);
-  await kirimFoto();
+  await tambahFoto('d', 'e');
+  await kirimKecualiFoto("foto_group = 'sebelum' AND photo_index % 2");
   await empatHariKemudian();
   await edit(() => ({ catatan: 'Selesai' }));
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e']);
@@ -214,8 +216,7 @@ test('photos that are added to an old copy of the report replace none that have 
   await kirimFoto();
   await empatHariKemudian();
   setSinyal(false);
-  const baru = await foto('d', 'e');
-  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+  await tambahFoto('d', 'e');
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'rekan']);
 });
 
@@ -230,11 +231,6 @@ test.each([
     await diServer();
     await purgeSuccessful(Date.now() + 30 * DAY_MS);
   }
-  async function tambah(...nama: string[]): Promise<void> {
-    const baru = await foto(...nama);
-    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
-    await diServer();
-  }
   setSinyal(true);
   await kirimPerubahan();
   const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
@@ -242,7 +238,8 @@ test.each([
   await kirimFoto();
   await minggu();
   setSinyal(false);
-  await tambah('d', 'e');
+  await tambahFoto('d', 'e');
+  await diServer();
   await minggu();
   // Another list has the same pictures for a while.
   for (const nama of ['abde', 'xyz']) {
@@ -251,7 +248,7 @@ test.each([
     await diServer();
   }
   await minggu();
-  await tambah('f', 'g');
+  await tambahFoto('f', 'g');
   jam.mockRestore();
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'f', 'g', ...rekan]);
 });
@@ -270,15 +267,8 @@ test('photos that arrive late replace none that somebody has added to the report
 });
 
 test('a photo that goes behind a colleague’s doesn’t take its place when another one arrives before it', async () => {
-  const baru = await foto('d', 'e');
-  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
-  setSinyal(true);
-  await kirimPerubahan();
-  // Two of them wait for their next try.
-  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index % 2", [
-    Date.now() + MINUTE_MS,
-  ]);
-  await kirimFoto();
+  await tambahFoto('d', 'e');
+  await kirimKecualiFoto("foto_group = 'sebelum' AND photo_index % 2");
   await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 });
   const pengganti = await foto('f');
   await edit(({ photos }) => ({
@@ -288,29 +278,19 @@ test('a photo that goes behind a colleague’s doesn’t take its place when ano
 });
 
 test('a photo that is added to a list with gaps goes into none that a colleague’s may have filled', async () => {
-  async function tambah(nama: string): Promise<void> {
-    const baru = await foto(nama);
-    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
-  }
-  await tambah('d');
-  setSinyal(true);
-  await kirimPerubahan();
-  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index < 2", [
-    Date.now() + MINUTE_MS,
-  ]);
-  await kirimFoto();
+  await tambahFoto('d');
+  await kirimKecualiFoto("foto_group = 'sebelum' AND photo_index < 2");
   await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 1 });
   await resumeAllForNetworkRecovery();
   expect((await diServer()).sebelum).toEqual(['rekan', 'd', 'a', 'b']);
-  await tambah('e');
+  await tambahFoto('e');
   expect((await diServer()).sebelum).toEqual(['rekan', 'd', 'a', 'b', 'e']);
 });
 
 test('a photo that still waits leaves the one alone that it was to replace, and that was picked again since', async () => {
   await diServer();
   await gantiFotoPertama('d');
-  const lagi = await foto('a');
-  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...lagi] } }));
+  await tambahFoto('a');
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd']);
 });
 
@@ -328,8 +308,7 @@ test('a photo that was replaced and added again comes back when a colleague’s 
   await diServer();
   await gantiFotoPertama('d');
   await diServer();
-  const lagi = await foto('a');
-  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...lagi] } }));
+  await tambahFoto('a');
   await diServer();
   await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 });
   const nanti = performance.now() + 3 * MINUTE_MS;
@@ -350,19 +329,12 @@ test('a picture that a colleague has added too takes the place of none of his ot
 });
 
 test('a photo that went behind a colleague’s is replaced by none that is added after its old place was filled', async () => {
-  setSinyal(true);
-  await kirimPerubahan();
-  // The first one waits for its next try.
-  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index = 0", [
-    Date.now() + MINUTE_MS,
-  ]);
-  await kirimFoto();
+  await kirimKecualiFoto("foto_group = 'sebelum' AND photo_index = 0");
   await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 1 });
   await resumeAllForNetworkRecovery();
   for (const nama of ['d', 'e']) {
     await diServer();
-    const baru = await foto(nama);
-    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+    await tambahFoto(nama);
   }
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'rekan']);
 });
