@@ -30,11 +30,11 @@ fun changeReactSettings() {
       .readTimeout(1, TimeUnit.MINUTES)
       .build()
   }
-  // For requests alone. They have a limit of their own, of two minutes at most. Ten may go to a server at a time,
+  // For requests alone. They have a limit of their own, of five minutes at most. Ten may go to a server at a time,
   // because the photo queue takes five. Pictures stay at five: the more of them share a thin line, the later the first
   // is there.
   NetworkingModule.setCustomClientBuilder { settings ->
-    val client = settings.readTimeout(2, TimeUnit.MINUTES).build()
+    val client = settings.readTimeout(5, TimeUnit.MINUTES).build()
     client.dispatcher.maxRequestsPerHost = 10
     // Each write gets a new connection. One that was used before may be closed already, and then the write would fail.
     settings.addInterceptor { chain ->

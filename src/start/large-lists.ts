@@ -1,8 +1,8 @@
 import { onlineManager, type Query, type QueryClient } from '@tanstack/react-query';
 
+import { LARGE_LIST } from '@/shared/api/large-lists';
 import { isPlainObject } from '@/shared/util/json';
 
-const LARGE_LIST = 1000;
 /** Rows of this many reports take some 10 MB. */
 const HEAVY_ROWS = 2000;
 /** Long enough for a look at the screen before and back. */

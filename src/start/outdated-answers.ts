@@ -2,6 +2,8 @@ import { focusManager, type Query, type QueryClient } from '@tanstack/react-quer
 
 import { MINUTE_MS } from '@/shared/util/durasi';
 
+import { isLargeList } from './large-lists';
+
 /** When a query was last asked, and how often the app had been left by then. */
 interface Asked {
   at: number;
@@ -21,7 +23,8 @@ export function rereadOutdatedAnswers(client: QueryClient): () => void {
 
   function hasSleptThrough(query: Query): boolean {
     const { at, departures: before } = asked.get(query) ?? { at: Infinity, departures };
-    return before < departures && Date.now() - at > MINUTE_MS;
+    // On a slow line a large list takes minutes, and who waits for it looks at another app.
+    return before < departures && Date.now() - at > (isLargeList(query) ? 5 : 1) * MINUTE_MS;
   }
 
   /** The library itself begins a read anew that has an older answer and a screen. */

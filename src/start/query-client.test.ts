@@ -85,6 +85,25 @@ test.each<[string, () => void, Error | null]>([
   },
 );
 
+test('a large list that takes minutes is read once, also when its user looks at another app meanwhile', async () => {
+  const queryKey = ['temuan', 'list', { limit: 10_000 }];
+  let answer = (_rows: string[]) => {};
+  const queryFn = jest.fn(() => new Promise<string[]>((resolve) => (answer = resolve)));
+  queryClient.mount();
+  const leave = new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
+  setAppState('background');
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 120_000);
+  setAppState('active');
+  answer(['a']);
+  await until(() => queryClient.getQueryData(queryKey));
+  expect(queryFn).toHaveBeenCalledTimes(1);
+
+  leave();
+  queryClient.unmount();
+  queryClient.clear();
+  jest.restoreAllMocks();
+});
+
 test('a list that is outdated stays so when the phone notes something in it', () => {
   queryClient.setQueryData(['temuan', 'list'], ['a', 'b']);
   void queryClient.invalidateQueries({ queryKey: ['temuan'] });

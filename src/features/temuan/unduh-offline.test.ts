@@ -38,7 +38,7 @@ afterAll(resetDbConnection);
 test('findings are saved with their reports; those that were saved or tried are passed over', async () => {
   const { ids, laporanId } = daftar();
   standIn.server.fail({ path: endpointForKind('temuan', ids[1]), how: { status: 404 } });
-  standIn.server.fail({ path: endpointForKind('temuan', ids[2]), how: { status: 500 } });
+  standIn.server.fail({ path: endpointForKind('temuan', ids[2]), how: { status: 500 }, times: 2 });
   const kemajuan: KemajuanUnduh[] = [];
   const lewati = new Set<string>();
   const unduh = () =>
@@ -59,6 +59,14 @@ test('findings are saved with their reports; those that were saved or tried are 
   const sebelum = diminta(laporanId);
   expect((await jalankanAutoUnduh({ temuanIdsUnduh: ids })).size).toBe(3);
   expect(diminta(laporanId) - sebelum).toBe(1);
+});
+
+test('a finding that a gateway refuses is asked for again a second later', async () => {
+  const [id] = daftar().ids;
+  standIn.server.fail({ path: endpointForKind('temuan', id), how: { status: 429 } });
+  expect([...(await jalankanAutoUnduh({ temuanIdsUnduh: [id] })).values()]).toEqual(['tersimpan']);
+  const [pertama, kedua] = standIn.server.ledger.received.filter(({ path }) => path === endpointForKind('temuan', id));
+  expect(kedua!.at - pertama!.at).toBeGreaterThan(990);
 });
 
 const wrapper = ({ children }: PropsWithChildren) =>

@@ -1,4 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
+import { cobaDuaKali } from '@/shared/api/coba-dua-kali';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { statusLaporan } from '@/shared/laporan/rekaman';
@@ -69,7 +70,7 @@ interface LaporanRantai {
 /** The reports that were started from a finding. Null when they can't be read. */
 async function rantai(temuanId: string): Promise<LaporanRantai[] | null> {
   try {
-    const laporan = await temuanApi.getLaporanChain(temuanId);
+    const laporan = await cobaDuaKali(() => temuanApi.getLaporanChain(temuanId));
     return (Object.keys(CHAIN_KIND) as (keyof RantaiLaporan)[]).flatMap((jenis) =>
       laporan[jenis].map((satu) => ({
         kind: CHAIN_KIND[jenis],
@@ -86,7 +87,7 @@ async function rantai(temuanId: string): Promise<LaporanRantai[] | null> {
 /** Saves a record with its photos, and tells how that went. Never fails. */
 export async function unduhRekaman(kind: string, id: string): Promise<HasilUnduh> {
   try {
-    await downloadForOffline(kind, id);
+    await cobaDuaKali(() => downloadForOffline(kind, id));
     return 'tersimpan';
   } catch (failure) {
     log.warn('[work-order] auto-download gagal', { kind, id, err: normalizeError(failure).message });

@@ -1,13 +1,16 @@
 import type { ServerResponse } from 'node:http';
 import { inspect } from 'node:util';
 
+import { stopClock } from '@/testing/clock';
 import { TestServer } from '@/testing/http-server';
+import { until } from '@/testing/until';
 
-import { createHttpClient, HttpError } from './http';
+import { createHttpClient, HttpError, NO_ANSWER } from './http';
 
 const server = new TestServer();
 beforeAll(() => server.open());
 afterAll(() => server.close());
+afterEach(() => jest.useRealTimers());
 
 const client = createHttpClient({
   baseUrl: () => server.url,
@@ -125,6 +128,39 @@ describe('without a whole answer of the server the failure has no status', () =>
     const { status, message } = await failureOf(client.get('/putus'));
     expect([status, message]).toEqual([undefined, 'Tidak bisa terhubung ke server. Cek koneksi Anda.']);
   });
+});
+
+test('on a slow line large lists go two at a time, the last one first, and get longer, until some minutes later', async () => {
+  stopClock();
+  const asked = new Map<string, ServerResponse>();
+  server.reply = (response, { path }) => void asked.set(path![1]!, response);
+  const read = (names: string, limit = 10_000) =>
+    Promise.all([...names].map((path) => client.get(path, { params: { limit } })));
+  const areAsked = (names: string) => until(() => [...asked.keys()].sort().join('') === names);
+  const answer = (names: string) => [...names].forEach((path) => asked.get(path)!.end('{}'));
+  const first = failureOf(read('a'));
+  await areAsked('a');
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect((await first).message).toBe(NO_ANSWER.tooLate);
+
+  const lists = read('bcde');
+  const page = read('p', 30);
+  await areAsked('abcp');
+  answer('p');
+  await page;
+  await jest.advanceTimersByTimeAsync(100_000);
+  answer('b');
+  await areAsked('abcep');
+  answer('ce');
+  await areAsked('abcdep');
+  answer('d');
+  await lists;
+
+  await jest.advanceTimersByTimeAsync(600_000);
+  const later = read('fgh');
+  await areAsked('abcdefghp');
+  answer('fgh');
+  await later;
 });
 
 test('a refusal keeps request and answer, and shows neither token nor body to whoever prints it', async () => {

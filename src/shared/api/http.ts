@@ -3,6 +3,7 @@ import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
+import { askInTurn, LARGE_LIST } from './large-lists';
 import { parseJsonText } from './parse-json';
 
 export interface HttpAnswer {
@@ -231,9 +232,13 @@ export function createHttpClient(settings: HttpClientSettings) {
     const request = { method, path, headers };
     const { timeoutMs = settings.timeoutMs, signal: cancel } = options;
     const content = isForm || body === undefined ? body : jsonText(body);
+    const ask = (limitMs = timeoutMs) =>
+      exchange({ address, request, body: content, timeoutMs: limitMs, cancel }, settings.onServerDate);
     let told: unknown;
     try {
-      const answer = await exchange({ address, request, body: content, timeoutMs, cancel }, settings.onServerDate);
+      // The headers are there already, so that a list which has waited isn't asked for as the next user.
+      const isLarge = Number(options.params?.limit) >= LARGE_LIST;
+      const answer = await (isLarge ? askInTurn(ask) : ask());
       if (answer.status < 200 || answer.status > 299) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }

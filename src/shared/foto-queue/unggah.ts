@@ -14,6 +14,8 @@ import { tanpaMenimpa } from './tempat';
 
 const ALAMAT_UNGGAH = '/api/photos/upload';
 export const BATAS_UNGGAH_MS = 60_000;
+/** On one bar a photo needs minutes. Always as much would let a dead connection hold up the queue for that long. */
+export const BATAS_JALUR_SEMPIT_MS = 5 * BATAS_UNGGAH_MS;
 const BATAS_TEMPEL_MS = 15_000;
 
 /** The place of a photo on the server. */
@@ -114,7 +116,7 @@ function alamatLaporan(row: FotoUploadQueueRow): string {
 }
 
 /** Returns the photo's address on the server, empty when the server names none. */
-export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
+export async function uploadRow(antrean: FotoUploadQueueRow, batasMs = BATAS_UNGGAH_MS): Promise<string> {
   const row = await tanpaMenimpa(antrean);
   if (row.server_url) return row.server_url;
   const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };
@@ -122,7 +124,7 @@ export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
   const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
   const alamat = denganHash ? ALAMAT_UNGGAH : alamatLaporan(row);
   await noteSent(row.id, Date.now());
-  return alamatDari(await kirimSebagaiPemilik(row, alamat, form, BATAS_UNGGAH_MS));
+  return alamatDari(await kirimSebagaiPemilik(row, alamat, form, batasMs));
 }
 
 /**

@@ -16,10 +16,10 @@ jest.mock('@/platform/image', () => ({
   },
 }));
 
-test('photos are fetched ahead one at a time, so that a new photo needn’t wait for them', async () => {
+test('photos are fetched ahead one at a time, so that a new photo needn’t wait for them, and twice if need be', async () => {
   const photos = ['https://foto.test/hilang.jpg', 'https://foto.test/a.jpg', 'https://foto.test/b.jpg'];
   prefetchImages([photos[0], null, ...photos.slice(1)]);
-  await waitFor(() => expect(mockFetched).toEqual(photos));
+  await waitFor(() => expect(mockFetched).toEqual([photos[0], ...photos]), { timeout: 5000 });
 });
 
 test('photos that still wait for their turn are not fetched for the next user of the phone', async () => {

@@ -1,5 +1,6 @@
 import { prefetchImage } from '@/platform/image';
 import { createQueue } from '@/platform/queue';
+import { cobaDuaKali } from '@/shared/api/coba-dua-kali';
 import { headerSesi } from '@/shared/auth/header-sesi';
 import { useAuth } from '@/shared/auth/store';
 import { canonicalizeUrl } from '@/shared/offline/foto-offline';
@@ -16,10 +17,12 @@ function ambil(url: string): Promise<void> {
   const userId = userKini();
   // Before its turn, so that all photos of a list share one read of the token.
   const headers = headerSesi(url);
-  return giliran(async () => {
-    // Signing out has emptied the cache, and the next user isn't to find these photos there.
-    if (userKini() === userId) await prefetchImage(url, { headers: await headers });
-  });
+  return giliran(() =>
+    cobaDuaKali(async () => {
+      // Signing out has emptied the cache, and the next user isn't to find these photos there.
+      if (userKini() === userId) await prefetchImage(url, { headers: await headers });
+    }),
+  );
 }
 
 /**

@@ -175,7 +175,7 @@ export async function readCachedList(kind: string, userId: string, limit = MOST_
     return await getDb().all<CachedListRow>(
       `SELECT resource_id, data, pinned_at FROM (
          SELECT * FROM offline_downloads WHERE kind = ? AND user_id = ? AND ${IS_KEPT}
-         ORDER BY expires_at DESC LIMIT ?)
+         ORDER BY expires_at DESC, pinned_at DESC LIMIT ?)
        ORDER BY last_accessed_at DESC`,
       [listKind(kind), userId, Date.now(), limit],
     );

@@ -1,12 +1,15 @@
 import { databaseFaults } from '@/platform/database/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { markStatus } from '@/shared/mutation-queue/queue/hasil';
+import { initNetListener } from '@/shared/network/net';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
+import { markLacking } from './copies';
 import { dropGone, readCachedList, scheduleListCache } from './list-cache';
 import {
   bacaSalinan,
@@ -140,6 +143,36 @@ test('a copy outlasts its age while a change of its record waits, in its list to
   expect(await afterAWeek()).toEqual({ shown: 2, kept: ['temuan#list:t1', 'temuan:t1'] });
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled' WHERE id = 'edit'");
   expect(await afterAWeek()).toEqual({ shown: 0, kept: [] });
+});
+
+test('a phone that is used without a signal keeps its copies for weeks, but none that lacks a newer photo', async () => {
+  initNetListener();
+  jest.setSystemTime(NOW - OFFLINE_RETENTION_MS);
+  await cacheDetail('temuan', 'ended', { id: 'ended' });
+  jest.setSystemTime(NOW);
+  await cacheDetail('temuan', 'older', { id: 'older' });
+  await cacheDetail('temuan', 'lacking', { id: 'lacking' });
+  await markLacking(getDb(), 'temuan', 'lacking');
+  jest.setSystemTime(NOW + HOUR_MS);
+  await cacheDetail('temuan', 'newer', { id: 'newer' });
+  // From Monday morning to Friday afternoon.
+  const workForAWeek = async (monday: number) => {
+    for (const hours of [0, 8, 24, 32, 48, 56, 72, 80, 96, 104]) {
+      jest.setSystemTime(monday + hours * HOUR_MS);
+      await runCleanup();
+    }
+  };
+  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  await workForAWeek(NOW);
+  await workForAWeek(NOW + 7 * DAY_MS);
+  jest.setSystemTime(NOW + 14 * DAY_MS);
+  expect(await readCachedList('temuan', 'u1', 1)).toMatchObject([{ resource_id: 'newer' }]);
+  expect(await bacaSalinan('temuan', 'older')).toMatchObject({ data: { id: 'older' } });
+  for (const id of ['ended', 'lacking']) expect(await bacaSalinan('temuan', id)).toBeNull();
+
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  await workForAWeek(NOW + 14 * DAY_MS);
+  expect(await stored()).toEqual({});
 });
 
 test('a record is kept for three days after it was changed here, also when the change was refused', async () => {

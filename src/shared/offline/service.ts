@@ -1,13 +1,14 @@
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { adaJaringan } from '@/shared/network/net';
 import { DAY_MS } from '@/shared/util/durasi';
 
 import { PIN_MS } from './download';
 import { forgetLists } from './list-cache';
 import { deletePhotos, strayPhotos, type WithPhotos } from './pinned-photos';
 import { HAS_WAITING_CHANGE, IS_KEPT, readDownload, type OfflineDownload, type OfflineDownloadRow } from './row';
-import { cacheId } from './write-cache';
+import { cacheId, OFFLINE_RETENTION_MS } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
 
@@ -20,8 +21,24 @@ export async function unpinOffline(kind: string, resourceId: string): Promise<vo
   log.info('offline download unpinned', { id });
 }
 
+/**
+ * Without a network, all that is still kept gets its full time again: nothing newer can be read, and who works on an island for two weeks
+ * needs his tasks on each day. A record of which only this phone has the newest photos (no `read_at`) leaves with these, or it would show
+ * the old ones again.
+ */
+async function renewWithoutNetwork(): Promise<void> {
+  if (adaJaringan()) return;
+  const now = Date.now();
+  const end = now + OFFLINE_RETENTION_MS;
+  await getDb().run(
+    'UPDATE offline_downloads SET expires_at = ? WHERE read_at IS NOT NULL AND expires_at > ? AND expires_at < ?',
+    [end, now, end],
+  );
+}
+
 /** Deletes what has expired, pins and copies alike, but none that a waiting change needs, and photos that belong to none. */
 export async function runCleanup(now = Date.now()): Promise<{ removed: number; freedBytes: number }> {
+  await renewWithoutNetwork();
   const gone = await getDb().all<WithPhotos>(
     `DELETE FROM offline_downloads
      WHERE (expires_at <= ? OR (auto_pinned = 0 AND (expires_at IS NULL OR last_accessed_at < ?)))

@@ -13,6 +13,8 @@ import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
 import { useRingkasOfflineFokus } from './ringkas';
 
 jest.mock('@/features/temuan/unduh-offline', () => ({ jalankanAutoUnduh: jest.fn(), unduhRekaman: jest.fn() }));
+// The tests count the tries of whole runs.
+jest.mock('@/shared/api/coba-dua-kali', () => ({ cobaDuaKali: (minta: () => unknown) => minta() }));
 const unduhTemuan = jest.mocked(jalankanAutoUnduh);
 const get = jest.spyOn(apiClient, 'get');
 

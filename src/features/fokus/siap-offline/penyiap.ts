@@ -8,6 +8,7 @@ import { kunciItemTugas } from '@/features/work-order/tugas/item';
 import { appState } from '@/platform/app-state';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
+import { cobaDuaKali } from '@/shared/api/coba-dua-kali';
 import { isServersVerdict } from '@/shared/api/http';
 import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
@@ -122,7 +123,7 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
     if (Math.abs(Date.now() - (disimpan.get(id) ?? 0)) < SEGAR_MS || !bolehCoba(kunci)) continue;
     try {
       const dibaca = Date.now();
-      const detail = await workOrderApi.detail(id);
+      const detail = await cobaDuaKali(() => workOrderApi.detail(id));
       if (batal()) return;
       await cacheDetail(KIND_CACHE_WO, id, detail, { dibaca });
       const hasil = [];

@@ -28,8 +28,7 @@ test('who only follows the work isn’t told that it lacks copies', () => {
 
 test('a task whose download has failed is fetched when the phone is taken out again', async () => {
   signIn('u1');
-  const get = jest.spyOn(apiClient, 'get').mockRejectedValueOnce(new Error('502'));
-  get.mockResolvedValue({ status: 200, data: { id: '1' } });
+  const get = jest.spyOn(apiClient, 'get').mockRejectedValue(new Error('502'));
   const { result } = renderHook(() => {
     useSiapkanTugas(ITEMS, true);
     return useSiapOfflineFokus(ITEMS, true);
@@ -38,6 +37,7 @@ test('a task whose download has failed is fetched when the phone is taken out ag
   await selesai();
   expect(result.current.keadaan).toBe('sebagian');
 
+  get.mockResolvedValue({ status: 200, data: { id: '1' } });
   const nanti = Date.now() + 5 * MINUTE_MS;
   jest.spyOn(Date, 'now').mockReturnValue(nanti);
   act(() => {

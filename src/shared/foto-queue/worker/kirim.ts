@@ -8,7 +8,7 @@ import { removeQueueRow } from '../queue/buang';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
 import { FotoDigantiError, FotoUsangError } from '../tempat';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
-import { NotOwnerError, attachRow, uploadRow } from '../unggah';
+import { BATAS_UNGGAH_MS, NotOwnerError, attachRow, uploadRow } from '../unggah';
 import { selamaMengirim } from './berjalan';
 import { handleFailure, handleMissingTarget, laporanBelumAda, masihTakDikenal, sudahDiganti } from './gagal';
 import { noteDelivered } from './hasil';
@@ -16,17 +16,17 @@ import { findBlocker, jedaTungguInduk } from './induk';
 import { isCopyMissing, handleMissingCopy } from './salinan';
 
 /** Delivers one photo, or decides when it goes again. Returns whether it's on the server now. */
-export function deliverRow(row: FotoUploadQueueRow): Promise<boolean> {
-  return selamaMengirim(row.resource_client_id, () => kirimBaris(row));
+export function deliverRow(row: FotoUploadQueueRow, batasMs = BATAS_UNGGAH_MS): Promise<boolean> {
+  return selamaMengirim(row.resource_client_id, () => kirimBaris(row, batasMs));
 }
 
-async function kirimBaris(row: FotoUploadQueueRow): Promise<boolean> {
+async function kirimBaris(row: FotoUploadQueueRow, batasMs: number): Promise<boolean> {
   try {
     if ((await tertahan(row)) || (await menungguIdAnak(row))) return false;
     if (await isCopyMissing(row)) return await handleMissingCopy(row);
     const kini = await markInProgress(row.id);
     if (!kini) await renewIndexes('foto_upload_queue');
-    return kini !== null && ((await tempelUlang(kini)) ?? (await unggah(kini)));
+    return kini !== null && ((await tempelUlang(kini)) ?? (await unggah(kini, batasMs)));
   } catch (failure) {
     if (!(failure instanceof NotOwnerError)) throw failure;
     await scheduleSoftRetry(row.id);
@@ -80,7 +80,7 @@ async function tempelUlang(row: FotoUploadQueueRow): Promise<boolean | null> {
   return true;
 }
 
-async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
+async function unggah(row: FotoUploadQueueRow, batasMs: number): Promise<boolean> {
   const siap = row.endpoint === 'v2' ? await denganHashAsli(row) : row;
   if (!siap) return false;
   let url: string;
@@ -89,7 +89,7 @@ async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
       await laporanBelumAda(siap);
       return false;
     }
-    url = await uploadRow(siap);
+    url = await uploadRow(siap, batasMs);
   } catch (failure) {
     if (failure instanceof NotOwnerError) throw failure;
     if (failure instanceof FotoUsangError) {

@@ -64,6 +64,13 @@ test.each([
   expect(diServer()).toEqual(['rekan', 'lagi']);
 });
 
+test('a photo that somebody replaces minutes after it came stays replaced', async () => {
+  await setelah(3);
+  await rekanMenimpa('rekan');
+  await setelah(3);
+  expect(diServer()).toEqual(['rekan']);
+});
+
 test('a photo goes again whose place was taken while the clock, which had been a day behind, was put right', async () => {
   nanti(DAY_MS);
   await rekanMenimpa('rekan');

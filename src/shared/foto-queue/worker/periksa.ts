@@ -10,7 +10,10 @@ import { FotoDigantiError, pastikanDiTempat } from '../tempat';
 import { sudahDiganti } from './gagal';
 import { sampaiPada } from './hasil';
 
-/** By then, what another phone has sent at the same moment has arrived too. */
+/**
+ * By then, what another phone has sent at the same moment has arrived too, unless its line is very thin. A later look would bring back
+ * what somebody has replaced on purpose.
+ */
 const TUNGGU_MS = 2 * MINUTE_MS;
 
 /** Of a photo that waits for its check only this is read each time: there may be thousands. */

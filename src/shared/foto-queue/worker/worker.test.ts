@@ -190,15 +190,18 @@ describe('while the worker runs', () => {
     await dikirim(1);
   });
 
-  test('a line that is too thin for five photos at once gets fewer, and so they arrive', async () => {
-    jalurSempit(40);
-    await antreBanyak(6);
+  test.each([
+    [40, 6],
+    [150, 2],
+  ])('over a thin line, where one photo alone takes %i seconds, %i arrive', async (detikPerFoto, jumlah) => {
+    jalurSempit(detikPerFoto);
+    await antreBanyak(jumlah);
     stop = startFotoUploadWorker();
     const mulai = Date.now();
     await until(async () => {
       await jest.advanceTimersByTimeAsync(1000);
       return Date.now() - mulai > 10 * 60_000 || (await status()).every((satu) => satu === 'success');
     });
-    expect(await status()).toEqual(Array(6).fill('success'));
+    expect(await status()).toEqual(Array(jumlah).fill('success'));
   });
 });

@@ -5,7 +5,7 @@ import { createQueueWorker } from '@/shared/network/queue-worker';
 
 import { fetchPendingBatch, serahkanKePenulis, tahanDiBelakangPerubahan } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
-import { BATAS_UNGGAH_MS } from '../unggah';
+import { BATAS_JALUR_SEMPIT_MS, BATAS_UNGGAH_MS } from '../unggah';
 import { deliverRow } from './kirim';
 import { periksaYangSampai } from './periksa';
 
@@ -31,7 +31,7 @@ let hentikan: (() => void) | null = null;
 /** Rows may still be marked as in progress from before the app was killed or a tick broke off. */
 let adaSisa = true;
 let detakSepi = 0;
-/** Fewer on a thin line: none of five would arrive in time there, however often they are tried. */
+/** Fewer on a thin line, and for longer: none of five would arrive in time there, however often they are tried. */
 let sejajar = UKURAN_BATCH;
 /** The time of the last fetch, from `performance.now`, which can't be set back. */
 let terakhirDiambil = -Infinity;
@@ -82,12 +82,13 @@ async function kirimBerikutnya(): Promise<boolean> {
   detakSepi = 0;
   log.debug('foto worker tick', { count: rows.length });
   // All uploads are awaited even when one throws, so that the next tick doesn't send the others a second time.
-  const hasil = await Promise.allSettled(rows.map(deliverRow));
+  const batasMs = sejajar < UKURAN_BATCH ? BATAS_JALUR_SEMPIT_MS : BATAS_UNGGAH_MS;
+  const hasil = await Promise.allSettled(rows.map((row) => deliverRow(row, batasMs)));
   const gagal = hasil.find((satu) => satu.status === 'rejected');
   if (gagal) throw gagal.reason;
   const adaYangSampai = hasil.some((satu) => satu.status === 'fulfilled' && satu.value);
   const lamaMs = performance.now() - terakhirDiambil;
-  if (lamaMs >= BATAS_UNGGAH_MS) sejajar = Math.ceil(rows.length / 2);
+  if (lamaMs >= BATAS_UNGGAH_MS) sejajar = 1;
   // Twice as many would still arrive in time.
   else if (adaYangSampai && lamaMs < BATAS_UNGGAH_MS / 2) sejajar = Math.min(UKURAN_BATCH, 2 * sejajar);
   // A photo that got through makes room for the next one of its place.
