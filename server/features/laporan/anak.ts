@@ -31,8 +31,9 @@ export function gantiAnak(laporan: Laporan, { items, material, eviden }: Anak) {
   if (eviden) {
     const lama = laporan.eviden ?? [];
     // An edit names an evidence row by its id, or by its first key when the phone never saw the server's copy.
-    const idEviden = (kunci?: string) =>
-      (kunci && lama.find(({ id, tempClientId }) => id === kunci || tempClientId === kunci)?.id) || randomUUID();
+    const semula = (kunci?: string) =>
+      kunci ? lama.find(({ id, tempClientId }) => id === kunci || tempClientId === kunci) : undefined;
+    const idEviden = (kunci?: string) => semula(kunci)?.id ?? randomUUID();
     const dikirim = eviden.map((baris) => ({
       ...baris,
       isWajib: false,
@@ -40,7 +41,11 @@ export function gantiAnak(laporan: Laporan, { items, material, eviden }: Anak) {
       fotoSementaraUrls: baris.fotoSementaraUrls.map(alamatTersimpan),
       fotoSesudahUrls: baris.fotoSesudahUrls.map(alamatTersimpan),
     }));
-    laporan.eviden = susun('eviden', dikirim, idEviden);
+    // The phone that has made a row may go on naming it by its first key, also after somebody else's edit.
+    laporan.eviden = susun('eviden', dikirim, idEviden).map((baris) => ({
+      ...baris,
+      tempClientId: semula(baris.id)?.tempClientId ?? baris.tempClientId,
+    }));
   }
   return childIds;
 }

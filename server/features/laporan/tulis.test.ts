@@ -149,6 +149,9 @@ test('evidence rows get ids that last over an edit, and keep the photos that the
   const edit = (url: string) =>
     officer.ubah(laporan.id, {}, { children: { eviden: [{ ...row, fotoSesudahUrls: [url] }] } });
   expect((await edit('file:///foto.jpg')).error?.category).toBe('validation');
+  // Another phone knows the row by the server's id alone.
+  const colleagues = { ...row, tempClientId: id, fotoSesudahUrls: [server.url + kept] };
+  await officer.ubah(laporan.id, {}, { children: { eviden: [colleagues] } });
   expect((await edit(server.url + kept)).child_id_map).toEqual({ eviden: { sementara: id } });
   const added = put('c', 1);
   expect((await officer.send(`GET /api/laporan-pemeliharaan-gardu/${laporan.id}/detail`)).body).toMatchObject({

@@ -26,7 +26,7 @@ import { isianBaru, type IsianJtmr } from './form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
 
 const standIn = withStandIn();
-const { foto, namaDari, namaFoto } = fotoBernama();
+const { foto, namaDari, namaFoto, namaPerHash } = fotoBernama();
 const LANGKAH = 12;
 
 let lewat = 0;
@@ -67,6 +67,11 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   const sendiri = new Set(harus);
   /** Who takes a photo out and adds none leaves it at the server, or what it was to replace. */
   const bebas = new Set<string>();
+  /**
+   * Photos that he has taken out, with none for them, before his phone had heard of their delivery. It has forgotten their numbers. When he
+   * replaces such a photo behind a gap, the new one may fill the gap, and he has both.
+   */
+  const tanpaNomor = new Set<string>();
   const digantiOleh = new Map<string, string>();
   /**
    * A lost upload leaves a gap, and so do two photos that make way for a colleague's at the same moment. Phones and server may number
@@ -112,11 +117,15 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     cerita.push(`edit of ${namaLama.join()}: ${nama} for ${keluar}`);
     if (mungkin(0.3)) await kirim(kirimSemua);
     setSinyal(false);
+    const belumTerjawab = (await semuaBaris()).filter(
+      ({ status, sent_at }) => status !== 'success' && sent_at !== null,
+    );
     const sebelum = [...lama.filter((_, ke) => namaLama[ke] !== keluar), ...(nama ? await foto(nama) : [])];
     const photos = { ...isian.photos, sebelum, ...(await fotoSementara()) };
     await editPemeliharaanJtmr(kiriman({ ...isian, photos }), { asli: asli! });
     if (keluar) for (const daftar of [harus, sendiri, bebas]) daftar.delete(keluar);
     if (nama) for (const daftar of [harus, sendiri]) daftar.add(nama);
+    else if (belumTerjawab.some(({ foto_hash }) => namaPerHash.get(foto_hash!) === keluar)) tanpaNomor.add(keluar!);
     // Equal pictures may have replaced each other in turn, and no judgement asks which of them may stay.
     if (!keluar || hasFewPictures(seed)) return;
     if (nama) return void digantiOleh.set(nama, keluar);
@@ -150,7 +159,10 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     );
     const index = fotoDiServer().findIndex((url) => baruSampai.some(({ foto_hash }) => foto_hash === photoHash(url)));
     if (index < 0 || adaCelah) return;
-    cerita.push(`a colleague puts ${nama} in the place of ${diServer()[index]}`);
+    const lama = diServer()[index]!;
+    cerita.push(`a colleague puts ${nama} in the place of ${lama}`);
+    // Of equal pictures, it may be one that he has added himself.
+    if (!sendiri.has(lama)) harus.delete(lama);
     setSinyal(true);
     await rekanMenambah(await foto(nama), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index });
     harus.add(nama);
@@ -190,8 +202,9 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     await tetapPakai();
   }
 
+  const takPasti = (nama: string) => nama.startsWith('r') || tanpaNomor.has(nama);
   const dinilai = (daftar: Iterable<string | undefined>) =>
-    [...daftar].filter((nama) => !bebas.has(nama!) && (!adaCelah || !nama?.startsWith('r'))).sort();
+    [...daftar].filter((nama) => !bebas.has(nama!) && (!adaCelah || !takPasti(nama!))).sort();
   // Of equal pictures nobody can tell which one was taken out, but none of those that should be there is missing.
   const lain = namaDari(standIn.server.state.laporan[RUTE].get(id)!.fotoSementaraUrls ?? []);
   const semuaAda =

@@ -14,6 +14,7 @@ import {
   idAntreanFotoLaporan,
 } from '@/shared/foto-queue/queue/hitung';
 import { markSuccess } from '@/shared/foto-queue/queue/kirim';
+import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
@@ -178,6 +179,27 @@ test('a new photo replaces the one in its slot, also where the clock was set bac
   jam.mockRestore();
   expect(diServer()).toEqual(['ketiga']);
 });
+
+test.each([
+  ['has cleared that away', false],
+  ['keeps it for a correction that waits', true],
+])(
+  'a new photo replaces the old one also without a signal, when the phone has never read the report again and %s',
+  async (_, adaKoreksi) => {
+    standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
+    setSinyal(false);
+    if (adaKoreksi) {
+      const asli = (await bacaRow(id)).data!;
+      await editSlot({ modul: 'eksekusi_row', laporanId: id, asli, changes: { jumlah: 7 }, refs: [], noWait: true });
+    }
+    await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1, retain_until = 1');
+    await purgeSuccessful();
+    await gantiDiSlot('baru');
+    setSinyal(true);
+    await kirimSemua();
+    expect(diServer()).toEqual(['baru']);
+  },
+);
 
 test('photos that stood in each other’s slots can be picked again in their own', async () => {
   const laporan = standIn.server.state.laporan['eksekusi-row'].get(id)!;

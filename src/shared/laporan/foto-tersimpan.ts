@@ -248,8 +248,11 @@ export function gantiFotoSlot(refs: readonly FotoRef[], { asli, antrean, terhubu
   return refs.map((ref) => {
     const { key, isArray } = fotoSnapshotField(ref.group);
     const tersimpan = objekAtauKosong(asli)[key];
-    const urls = daftarAlamat(isArray ? tersimpan : [tersimpan]).filter((url) => !isLocalUri(url));
     const milik = milikInduk(antrean, ref.group);
+    // A copy that was never read again names delivered photos by their files.
+    const urls = daftarAlamat(isArray ? tersimpan : [tersimpan])
+      .map((url) => milik.find(({ localPath }) => localPath === url)?.serverUrl ?? url)
+      .filter((url) => !isLocalUri(url));
     const diHp = fotoDiSlot(milik, { urls, terhubung });
     const diServer = diHp ? [] : urls.slice(0, 1);
     // A failed photo isn't shown, but gives way too, so that no retry brings it back.

@@ -46,6 +46,17 @@ export async function markLacking(tx: Statements, kind: string, resourceId: stri
   await tx.run('UPDATE offline_downloads SET outdated_at = ?, read_at = NULL WHERE id IN (?, ?)', [Date.now(), ...ids]);
 }
 
+/** Has the copies of a record name one of its photos by the server's address, and no longer by a file that leaves this phone. */
+export async function nameByAddress(
+  tx: Statements,
+  { kind, resourceId }: { kind: string; resourceId: string },
+  { file, address }: { file: string; address: string },
+): Promise<void> {
+  const texts = [file, address].map((text) => JSON.stringify(text));
+  const sql = 'UPDATE offline_downloads SET data = REPLACE(data, ?, ?) WHERE id IN (?, ?)';
+  await tx.run(sql, [...texts, ...copyIds(kind, resourceId)]);
+}
+
 /** Lays a change over a copy. Returns null for a copy that can't be read. */
 export function changedCopy({ kind, data }: StoredCopy, change: unknown): unknown {
   const copy = parseJson(data);

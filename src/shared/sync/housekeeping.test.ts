@@ -33,7 +33,7 @@ afterAll(resetDbConnection);
 
 async function isiHP(): Promise<void> {
   await secureStore.setJSON(JAM, { before: Date.now(), last: Date.now() });
-  await queuePhoto('u1', { status: 'success', retain_until: 1 });
+  await queuePhoto('u1', { status: 'success', retain_until: 1, resource_client_id: 't2' });
   await queuePhoto('u1', { status: 'failed', failed_at: 1 });
   await queueMutation('u1', { status: 'dropped' });
   const salinan = { kind: 'temuan', resource_id: 't1', data: '{}', auto_pinned: 0, pinned_at: 0 };

@@ -234,6 +234,27 @@ test('a delivered photo that was removed does not come back with the next edit',
   expect(diServer()).toEqual({ gardu: ['sebelum'], A: ['a2'], B: ['b1', 'b2'] });
 });
 
+test.each([
+  ['goes', "status = 'pending'"],
+  ['was refused, and goes again', "status = 'failed_permanent'"],
+])(
+  'a photo that an edit takes out doesn’t come back when that edit %s after the phone has cleared delivered photos away',
+  async (_, kolom) => {
+    await buat();
+    await kirim();
+    setSinyal(false);
+    const edit = await bukaEdit();
+    edit.hapus('A', 0);
+    await edit.simpan();
+    await getDb().run(`UPDATE mutation_queue SET ${kolom} WHERE type LIKE '%.edit'`);
+    await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1');
+    await purgeSuccessful(Date.now() + 4 * DAY_MS);
+    for (const { id: ditolak } of await getMutations({ status: 'failed_permanent' })) await ulangiMutasi(ditolak);
+    await kirim();
+    expect(diServer()).toEqual({ ...SEMULA, A: ['a2'] });
+  },
+);
+
 test('a picture that two rows have doesn’t come back to the one that it was taken out of', async () => {
   await buat();
   const kembar = await bukaEdit();

@@ -2,20 +2,31 @@ import type { SqlValue, Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { nameByAddress } from '@/shared/offline/copies';
+import { kindOfResource } from '@/shared/offline/server-record';
 
 import type { LaporanType } from '../jenis';
-import { FOTO_UNDELIVERED, REPORT_DELETED, sentByUser } from './baris';
+import { FOTO_UNDELIVERED, REPORT_DELETED, sentByUser, type FotoUploadQueueRow } from './baris';
 import { removeCopies } from './salinan';
 
-async function takeRows(db: Statements, syarat: string, nilai: readonly SqlValue[]): Promise<string[]> {
-  const sql = `DELETE FROM foto_upload_queue WHERE ${syarat} RETURNING local_path`;
-  const rows = await db.all<{ local_path: string }>(sql, nilai);
+type Terhapus = Pick<FotoUploadQueueRow, 'local_path' | 'resource' | 'resource_client_id' | 'server_url'>;
+
+/**
+ * Deletes rows, and returns their files. The phone's copy of a record that was never read again names its photos by these. It gets the
+ * addresses instead, or an edit without a signal could replace none of them.
+ */
+async function takeRows(tx: Statements, syarat: string, nilai: readonly SqlValue[]): Promise<string[]> {
+  const sql = `DELETE FROM foto_upload_queue WHERE ${syarat} RETURNING local_path, resource, resource_client_id, server_url`;
+  const rows = await tx.all<Terhapus>(sql, nilai);
+  for (const { local_path: file, resource, resource_client_id: resourceId, server_url: address } of rows) {
+    if (address) await nameByAddress(tx, { kind: kindOfResource(resource), resourceId }, { file, address });
+  }
   return rows.map(({ local_path }) => local_path);
 }
 
 /** Deletes rows and then their copies, and returns their number. A copy left by a kill in between is cleared away later. */
 export async function deleteRows(syarat: string, nilai: readonly SqlValue[]): Promise<number> {
-  const copies = await takeRows(getDb(), syarat, nilai);
+  const copies = await getDb().transaction((tx) => takeRows(tx, syarat, nilai));
   await removeCopies(copies);
   return copies.length;
 }

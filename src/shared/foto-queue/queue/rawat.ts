@@ -4,7 +4,7 @@ import { baruRusak } from '@/shared/db/kerusakan';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
-import { REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
+import { REFUSED_RECORD_IDS, UNACCEPTED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { DAY_MS } from '@/shared/util/durasi';
 
 import { DI_TEMPAT_LAIN, FOTO_UNDELIVERED, sentByUser } from './baris';
@@ -76,11 +76,12 @@ async function buangSalinanLepas(now: number): Promise<void> {
  * Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. One whose place is still to be looked
  * at stays until its user is back with a signal: it may have to go again. Delivered photos also stay while another one of their list
  * hasn't arrived: the phone numbers that one by them. For the same reason one that its list shows under another index stays for a year.
+ * Until all changes of their record are accepted, they stay too: a change may name photos by their files, which only their rows explain.
  */
 export async function purgeSuccessful(now = Date.now()): Promise<number> {
   const lewatWaktu = await bersihkan(
     `status = 'success' AND COALESCE(retain_until, 0) + IIF(seen_in_place = ${DI_TEMPAT_LAIN}, ${TAHUN_MS}, 0) <= ?
-       AND NOT ${unseenInPlace('foto_upload_queue')}
+       AND NOT ${unseenInPlace('foto_upload_queue')} AND resource_client_id NOT IN ${UNACCEPTED_RECORD_IDS}
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lain
          WHERE lain.resource_client_id = foto_upload_queue.resource_client_id

@@ -4,6 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { DAY_MS } from '@/shared/util/durasi';
 
 import {
+  ACCEPTED,
   CAN_BECOME_DRAFT,
   CREATES_RECORD,
   EDIT_TYPE_SUFFIX,
@@ -108,6 +109,9 @@ export const GIVEN_UP_IDS = `(SELECT id FROM mutation_queue WHERE status IN ${sq
 export const REFUSED_RECORD_IDS = `(
   SELECT resource_id FROM mutation_queue WHERE ${CREATES_RECORD}
   GROUP BY resource_id HAVING MIN(status IN ${sqlList(GIVEN_UP)}) = 1)`;
+
+/** SQL for the ids of the records with changes that the server hasn't accepted. A refused one may be sent again. */
+export const UNACCEPTED_RECORD_IDS = `(SELECT resource_id FROM mutation_queue WHERE status <> '${ACCEPTED}')`;
 
 /**
  * SQL for the records of a user that have changes on their way, each with when the first of those may go (`due`), or 0. The user's
