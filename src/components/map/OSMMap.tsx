@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useImperativeHandle, useMemo, useState } from 'react';
+import { memo, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { MapView } from '@/platform/map';
@@ -7,6 +7,7 @@ import { keZoomAplikasi, keZoomMl, TILE_SOURCES } from '@/shared/map/gaya';
 import { useGayaPeta } from '@/shared/map/use-gaya-peta';
 import { modeRinganAktif } from '@/shared/ui/mode-ringan';
 import { useWarna } from '@/shared/ui/tema';
+import { useBertahap } from '@/shared/util/use-bertahap';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { Anotasi } from './Anotasi';
@@ -18,7 +19,6 @@ import { hitungPandanganAwal } from './pandangan-awal';
 import type { OSMMapProps } from './props';
 import { bungkusBujur } from './tekan';
 import { useTitikTersembunyi } from './titik-tersembunyi';
-import { useGaris } from './use-garis';
 import { useKetukan } from './use-ketukan';
 import { usePengguna } from './use-pengguna';
 import { usePilihan } from './use-pilihan';
@@ -43,10 +43,8 @@ export const OSMMap = memo(function OSMMap({
   const mapStyle = useGayaPeta(mapType);
   const [{ kamera, pandangan, cluster, pantauPusat }] = useState(() => bacaSekali(markers, props));
 
-  // Thousands of markers take long to prepare. What the tap changed on the screen is drawn first.
-  const markerTergambar = useDeferredValue(markers);
-  const marker = useMemo(() => susunMarker(markerTergambar), [markerTergambar]);
-  const garis = useGaris(lines, susunGaris);
+  const marker = useBertahap(markers, susunMarker);
+  const garis = useBertahap(lines, susunGaris);
   const pilihan = usePilihan({
     selectedId,
     marker: marker.perId,

@@ -1,4 +1,5 @@
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { petakanBertahap, type Bertahap } from '@/shared/util/bertahap';
 import { ingatPerObjek } from '@/shared/util/ingat';
 
 import type { MapMarker } from './jenis';
@@ -36,14 +37,14 @@ export interface DataMarker {
 }
 
 /** Of two markers with one id the later one counts, in its place. */
-export function susunMarker(markers: readonly (MapMarker | null | undefined)[]): DataMarker {
+export function* susunMarker(markers: readonly (MapMarker | null | undefined)[]): Bertahap<DataMarker> {
   const perId = new Map<string, MapMarker>();
   for (const marker of markers) {
     if (!marker?.id || !koordinatTerpakai(marker.latitude, marker.longitude)) continue;
     perId.delete(marker.id);
     perId.set(marker.id, marker);
   }
-  const fitur = [...perId.values()].map(fiturMarker);
+  const fitur = yield* petakanBertahap([...perId.values()], fiturMarker);
   const ikon = new Set(fitur.map((satu) => satu.ikon).filter(Boolean));
   return { perId, data: koleksiJson(fitur.map(({ json }) => json)), ikon: [...ikon].sort().join('\n') };
 }

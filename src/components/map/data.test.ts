@@ -12,16 +12,18 @@ const baca = (data: string) =>
 const di = { latitude: -8.5, longitude: 115.2 };
 
 test('markers: the last of each id in its place, unusable ones left out, colours checked', () => {
-  const { data, ikon, perId } = susunMarker([
-    { id: 'a', kind: 'gardu', ...di, color: '#F00' },
-    { id: 'b', kind: 'wo', ...di, color: 'rgba(1, 2, 3, 0.5)' },
-    { id: 'c', kind: 'tiang', ...di, color: 'red' },
-    { id: '', ...di },
-    { id: 'd', latitude: NaN, longitude: 115 },
-    { id: 'tertukar', latitude: 122.75, longitude: -0.87 },
-    null,
-    { id: 'a', kind: 'gardu', latitude: -8, longitude: 115, color: '#0F0' },
-  ]);
+  const { data, ikon, perId } = sekaligus(
+    susunMarker([
+      { id: 'a', kind: 'gardu', ...di, color: '#F00' },
+      { id: 'b', kind: 'wo', ...di, color: 'rgba(1, 2, 3, 0.5)' },
+      { id: 'c', kind: 'tiang', ...di, color: 'red' },
+      { id: '', ...di },
+      { id: 'd', latitude: NaN, longitude: 115 },
+      { id: 'tertukar', latitude: 122.75, longitude: -0.87 },
+      null,
+      { id: 'a', kind: 'gardu', latitude: -8, longitude: 115, color: '#0F0' },
+    ]),
+  );
   expect(baca(data)).toEqual([
     { id: 'b', k: 'w', w: 'rgba(1,2,3,0.5)', ik: 'ikon-w-rgba(1, 2, 3, 0.5)', di: [115.2, -8.5] },
     { id: 'c', k: 'p', w: 'rgba(0,102,204,1)', ik: '', di: [115.2, -8.5] },

@@ -2,7 +2,7 @@ import { parseJson, type PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, daftarDari, daftarTeks, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
-/** How many substations a list has at most. */
+/** How many substations the server gives at a time, and the fallback table. */
 export const BATAS_DAFTAR_GARDU = 10_000;
 
 /** A row of the replica, by column name. */

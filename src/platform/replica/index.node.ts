@@ -89,14 +89,16 @@ export const openReplica = ({ name, schema, getEncryptionKey }: ReplicaOptions):
     },
 
     put(table, rows) {
-      for (const row of rows) {
+      const add = (row: Record<string, SqlValue>) => {
         const columns = Object.keys(row).map((column) => `"${column}"`);
         const places = columns.map(() => '?');
         const sql = `INSERT OR REPLACE INTO ${table} (${columns.join(', ')}) VALUES (${places.join(', ')})`;
         opened()
           .prepare(sql)
           .run(...Object.values(row));
-      }
+      };
+      // A whole register would take a minute if each row were written to the disk by itself.
+      opened().transaction(() => rows.forEach(add))();
       changed(table);
     },
     setStatus(changes) {

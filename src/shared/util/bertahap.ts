@@ -27,14 +27,20 @@ export function sekaligus<Hasil>(kerja: Bertahap<Hasil>): Hasil {
   }
 }
 
-/** Gives each step a task of its own, so that the app answers taps between them. Null when the work was called off. */
+/** The phone's engine begins a task only with the next frame. Single steps that have little to do would wait longer than they work. */
+const SATU_TUGAS_MS = 8;
+
+/** Does the steps in small tasks, so that the app answers taps between them. Null when the work was called off. */
 export function langkahDemiLangkah<Hasil>(kerja: Bertahap<Hasil>): Promise<Hasil>;
 export function langkahDemiLangkah<Hasil>(kerja: Bertahap<Hasil>, batal: AbortSignal): Promise<Hasil | null>;
 export async function langkahDemiLangkah<Hasil>(kerja: Bertahap<Hasil>, batal?: AbortSignal): Promise<Hasil | null> {
   for (;;) {
     await nextTask();
     if (batal?.aborted) return null;
-    const langkah = kerja.next();
-    if (langkah.done) return langkah.value;
+    const mulai = performance.now();
+    do {
+      const langkah = kerja.next();
+      if (langkah.done) return langkah.value;
+    } while (performance.now() - mulai < SATU_TUGAS_MS);
   }
 }

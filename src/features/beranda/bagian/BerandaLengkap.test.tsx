@@ -193,3 +193,16 @@ test('the back button leaves the app with the second press, and belongs to anoth
   await advance();
   expect(backPhone.press()).toBe(false);
 });
+
+test('the filter of the work orders counts no findings, which stand on a layer of their own', async () => {
+  minta.mockImplementation((_path, { params } = {}) => {
+    const tugas = { id: 'x', sumber: params?.sumber, statusTampil: 'DITUGASKAN', penyulang: 'Melati', ...TITIK };
+    return Promise.resolve({ status: 200, data: { rows: [tugas] } });
+  });
+  await buka('["work-order"]');
+  await advanceUntil(() => diPeta().length > 0);
+  fireEvent.press(screen.getAllByLabelText('Tampilkan tombol peta')[1]!);
+  fireEvent.press(await screen.findByLabelText(/^Layer pekerjaan/));
+  fireEvent.press(await screen.findByLabelText('Filter Work Order'));
+  expect(await screen.findByRole('checkbox', { name: /^Melati/ })).toHaveTextContent('Melati1');
+});

@@ -11,6 +11,7 @@ import type { Letak } from '@/shared/geo/koordinat';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { urlFotoAsli } from '@/shared/media/berkas-foto';
 import { hapticLight } from '@/shared/ui/haptics';
+import { ingatDengan } from '@/shared/util/ingat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSelamaSama } from '@/shared/util/use-selama-sama';
 import { useTerpasang } from '@/shared/util/use-terpasang';
@@ -125,8 +126,13 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   };
 }
 
+/** The copy lasts as long as its original: the map writes each marker as text only once. */
+const salinBerawalan = ingatDengan((satu: MapMarker | MapLine, awalan: string) =>
+  Object.assign({}, satu, { id: `${awalan}${satu.id}` }),
+);
+
 function berawalan<Isi extends MapMarker | MapLine>(daftar: readonly Isi[], awalan: string): readonly Isi[] {
-  return awalan ? daftar.map((satu) => ({ ...satu, id: `${awalan}${satu.id}` })) : daftar;
+  return awalan ? daftar.map((satu) => salinBerawalan(satu, awalan) as Isi) : daftar;
 }
 
 /** Flies to where the user was last seen, and then to where they are now. */

@@ -1,4 +1,11 @@
-import { bebanPuncakPerGardu, hitungBebanBaris, kvaDariTegangan, type BarisUkur, type GarduUkur } from './beban';
+import {
+  bebanPuncakPerGardu,
+  hitungBebanBaris,
+  kvaDariTegangan,
+  puncakGardu,
+  type BarisUkur,
+  type GarduUkur,
+} from './beban';
 import {
   computeLoadBucketsPerGardu,
   computeUnbalanceBucketsPerGardu,
@@ -86,12 +93,19 @@ test('a report belongs to the substation that it names, also after the code of t
     { ...ukur('02', 'Malam', 20), asetGarduId: 'sudah dihapus' },
   ];
   const puncak = bebanPuncakPerGardu(rows, [lama, baru]);
-  expect([lama, baru].map(({ kodeGardu }) => puncak.get(kodeGardu)?.iPeak)).toEqual([20, 10]);
+  expect([lama, baru].map((gardu) => puncakGardu(puncak, gardu)?.iPeak)).toEqual([20, 10]);
   const laporan = rows.map((row, id) => ({ ...row, id: String(id), idLaporan: '', status: 'CLOSED' }));
   const milik = (gardu: GarduUkur, lainnya?: GarduUkur[]) =>
     pengukuranMilik(gardu, laporan, lainnya).map(({ iPeak }) => iPeak);
   expect(garduLainSekode(lama, laporan)).toEqual(['g2', 'sudah dihapus']);
   expect([milik(lama, [{ id: 'g2' }]), milik(baru)]).toEqual([[20], [10]]);
+});
+
+test('two units may have a substation of the same code, each with its own load', () => {
+  const gardu = ['kota', 'desa', 'belum diukur'].map((id) => ({ id, kodeGardu: 'GT1' }));
+  const rows = ['kota', 'desa'].map((asetGarduId, ke) => ({ ...ukur(`0${ke}`, 'Malam', 10 + ke), asetGarduId }));
+  const puncak = bebanPuncakPerGardu(rows, gardu);
+  expect(gardu.map((satu) => puncakGardu(puncak, satu)?.iPeak)).toEqual([10, 11, undefined]);
 });
 
 test('every substation is counted once: in a bucket, as skipped or as single-phase', () => {

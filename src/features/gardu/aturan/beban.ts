@@ -173,15 +173,27 @@ export function pencariGardu<Gardu extends GarduUkur>(register: readonly Gardu[]
     (asetGarduId ? perId.get(asetGarduId) : undefined) ?? perKode.get(kunciKodeGardu(kodeGardu));
 }
 
-export type PuncakPerKode = ReadonlyMap<string, BebanBaris>;
+/** Tells substations apart. Two units may have given the same code, so it counts only where there is no id. */
+const kunciGardu = ({ id, kodeGardu }: GarduUkur) => id || kunciKodeGardu(kodeGardu);
 
-/** The peak of each substation that has one, by its `kunciKodeGardu`. */
-export function bebanPuncakPerGardu(rows: readonly BarisUkur[], register: readonly GarduUkur[]): PuncakPerKode {
+export type PuncakPerGardu = ReadonlyMap<string, BebanBaris>;
+
+/** The peak of each substation that has one. `puncakGardu` finds it there. */
+export function bebanPuncakPerGardu(rows: readonly BarisUkur[], register: readonly GarduUkur[]): PuncakPerGardu {
   const cariGardu = pencariGardu(register);
   const semuaBeban = rows.flatMap((row) => {
     const gardu = berlaku(row) ? cariGardu(row) : undefined;
-    return (gardu?.kodeGardu && bebanBaris(row, gardu)) || [];
+    const beban = gardu?.kodeGardu && bebanBaris(row, gardu);
+    return beban ? { kunci: kunciGardu(gardu), beban } : [];
   });
-  const perKode = bagiPer(semuaBeban, ({ kodeGardu }) => kodeGardu);
-  return new Map([...perKode].map(([kode, beban]) => [kode, pilihPuncakSebenarnya(beban.sort(terbaruDulu))!]));
+  const perGardu = bagiPer(semuaBeban, ({ kunci }) => kunci);
+  return new Map(
+    [...perGardu].map(([kunci, milik]) => {
+      const beban = milik.map((satu) => satu.beban).sort(terbaruDulu);
+      return [kunci, pilihPuncakSebenarnya(beban)!];
+    }),
+  );
 }
+
+export const puncakGardu = (puncak: PuncakPerGardu, gardu: GarduUkur): BebanBaris | undefined =>
+  puncak.get(kunciGardu(gardu));

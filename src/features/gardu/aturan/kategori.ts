@@ -3,10 +3,11 @@ import {
   bebanPuncakPerGardu,
   isSatuFasa,
   kunciKodeGardu,
+  puncakGardu,
   type BarisUkur,
   type BebanBaris,
   type GarduUkur,
-  type PuncakPerKode,
+  type PuncakPerGardu,
 } from './beban';
 
 /** The class of a substation without a usable measurement. */
@@ -92,7 +93,7 @@ export function kategoriKalkulasiPerGardu(rows: readonly BarisUkur[], daftarGard
   const perKode = new Map<string, KategoriKalkulasi>();
   for (const gardu of daftarGardu) {
     const kode = kunciKodeGardu(gardu.kodeGardu);
-    if (kode) perKode.set(kode, kategoriKalkulasiGardu(puncak.get(kode), gardu));
+    if (kode) perKode.set(kode, kategoriKalkulasiGardu(puncakGardu(puncak, gardu), gardu));
   }
   return perKode;
 }
@@ -136,11 +137,11 @@ function penghitung(
   angka: 'pctLoad' | 'pctDeviasiFN' | 'pctUnbalance',
   kelas: (pct: number) => string,
 ) {
-  return (puncak: PuncakPerKode, daftarGardu: readonly GarduUkur[]): SebaranKategori => {
+  return (puncak: PuncakPerGardu, daftarGardu: readonly GarduUkur[]): SebaranKategori => {
     const buckets = kosong();
     let measured = 0;
-    for (const { kodeGardu } of daftarGardu) {
-      const pct = puncak.get(kunciKodeGardu(kodeGardu))?.[angka] ?? null;
+    for (const gardu of daftarGardu) {
+      const pct = puncakGardu(puncak, gardu)?.[angka] ?? null;
       if (pct === null) continue;
       tambah(buckets, kelas(pct));
       measured += 1;
@@ -156,7 +157,7 @@ export const computeTeganganBucketsPerGardu = penghitung(teganganBucketKosong, '
 
 const hitungUnbalance = penghitung(unbalanceBucketKosong, 'pctUnbalance', kategoriUnbalance);
 
-export function computeUnbalanceBucketsPerGardu(puncak: PuncakPerKode, daftarGardu: readonly GarduUkur[]) {
+export function computeUnbalanceBucketsPerGardu(puncak: PuncakPerGardu, daftarGardu: readonly GarduUkur[]) {
   const tigaFasa = daftarGardu.filter(({ fasa }) => !isSatuFasa(fasa));
   return { ...hitungUnbalance(puncak, tigaFasa), satuFasa: daftarGardu.length - tigaFasa.length };
 }

@@ -85,6 +85,7 @@ export function rumusDaya({ perJurusan, tegangan, fasa }: BebanPengukuran): stri
 export const TEKS_TANPA_PENGUKURAN: Record<BacaanPengukuran, string> = {
   memuat: 'Memuat pengukuran…',
   terbaca: 'Belum ada pengukuran',
+  terbaru: 'Tidak ada pengukuran terbaru',
   gagal: 'Pengukuran belum terbaca',
 };
 

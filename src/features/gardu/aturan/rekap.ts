@@ -6,7 +6,7 @@ import { toProperCase } from '@/shared/util/teks';
 
 import type { LocalGardu } from '../rekaman';
 import { WARNA_KELAS, WARNA_OPERASI } from '../warna';
-import { kunciKodeGardu, type BebanBaris, type GarduUkur, type PuncakPerKode } from './beban';
+import { kunciKodeGardu, puncakGardu, type BebanBaris, type GarduUkur, type PuncakPerGardu } from './beban';
 import { BELUM_TERUKUR, kategoriKalkulasiGardu, SATU_FASA, warnaKategori } from './kategori';
 
 /**
@@ -66,8 +66,8 @@ const susunBaris = ingatDengan((gardu: LocalGardu, puncak: BebanBaris | undefine
 });
 
 /** The same row as before, unless the substation or its peak has changed. */
-export const barisRekapGardu = (gardu: LocalGardu, puncakPerKode: PuncakPerKode): BarisRekapGardu =>
-  susunBaris(gardu, puncakPerKode.get(kunciKodeGardu(gardu.kodeGardu)));
+export const barisRekapGardu = (gardu: LocalGardu, puncakPerGardu: PuncakPerGardu): BarisRekapGardu =>
+  susunBaris(gardu, puncakGardu(puncakPerGardu, gardu));
 
 /** The rows whose code, address or feeder contains the text, in any case. */
 export function cariGardu(rows: readonly BarisRekapGardu[], teks: string): readonly BarisRekapGardu[] {

@@ -10,7 +10,7 @@ import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { fmtAngka, persen } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
-import type { GarduUkur, PuncakPerKode } from '../aturan/beban';
+import type { GarduUkur, PuncakPerGardu } from '../aturan/beban';
 import {
   computeLoadBucketsPerGardu,
   computeTeganganBucketsPerGardu,
@@ -104,7 +104,7 @@ function BarisLegenda({ kunci, saring, children }: PropsWithChildren<{ kunci: st
 
 interface ChartProps {
   /** From `bebanPuncakPerGardu`. It may hold more substations than are counted. */
-  puncak: PuncakPerKode;
+  puncak: PuncakPerGardu;
   gardus: readonly GarduUkur[];
 }
 

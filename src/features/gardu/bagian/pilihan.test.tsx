@@ -48,7 +48,7 @@ test.each<[string, Partial<LingkupGardu>, string]>([
 ])('a search for "%s" within %j finds %s', async (dicari, lingkup, kode) => {
   await deliver('aset_gardu', [
     { kode_gardu: 'B', up3: 'Lawaro', ulp: 'Desa', ssot_number: 1_234_560_000_000_000 },
-    { kode_gardu: 'A', up3: 'Lawaro', ulp: 'Kota', ssot_number: 41 },
+    { kode_gardu: 'A', up3: 'Lawaro ', ulp: 'Kota ', ssot_number: 41 },
     { kode_gardu: 'C' },
   ]);
   const { gardu } = await read(() => useCariGardu(dicari, { ...SEMUA, scopeAll: false, ...lingkup }));

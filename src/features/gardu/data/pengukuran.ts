@@ -11,8 +11,9 @@ import {
   type ModePengukuran,
   type PengukuranGardu,
 } from '@/shared/schemas/pengukuran-gardu';
-import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import { DAY_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { toInstant } from '@/shared/util/wita';
 
 interface CariTerakhir {
   asetGarduId?: string | null;
@@ -52,15 +53,24 @@ export function usePengukuranGarduDetail(id: string | null | undefined) {
 const SEMUA_RINGKAS = { limit: 10_000, light: '1' };
 const BELUM_ADA: readonly PengukuranGardu[] = [];
 
-/** Whether the measurements were read. Only then does a substation without any say something. */
-export type BacaanPengukuran = 'memuat' | 'terbaca' | 'gagal';
+/**
+ * Whether the measurements were read. Only then does a substation without any say something. Of a large region, the server gives at
+ * once only those of some months (`terbaru`): a substation without any may have been measured before.
+ */
+export type BacaanPengukuran = 'memuat' | 'terbaca' | 'terbaru' | 'gagal';
+
+/** Whether the list is whole, or goes back a year: what was last measured before that is due again anyway. The newest come first. */
+function sejauhSetahun({ total, laporan }: { total: number; laporan: readonly PengukuranGardu[] }): boolean {
+  const tertua = laporan.at(-1)?.tanggal;
+  return total <= laporan.length || !tertua || Date.now() - toInstant(tertua).getTime() > 365 * DAY_MS;
+}
 
 /** All measurements in their light form, one cached copy for every screen that shows loads. None until they arrive. */
 export function useSemuaPengukuran({ enabled = true } = {}) {
   const kueri = usePengukuranGarduList(SEMUA_RINGKAS, { enabled });
   const { data, isLoading, isFetching, refetch } = kueri;
   const belumTerbaca = tanpaJawaban(kueri) ? 'gagal' : 'memuat';
-  const bacaan: BacaanPengukuran = data === undefined ? belumTerbaca : 'terbaca';
+  const bacaan: BacaanPengukuran = data === undefined ? belumTerbaca : sejauhSetahun(data) ? 'terbaca' : 'terbaru';
   return {
     laporan: data?.laporan ?? BELUM_ADA,
     bacaan,

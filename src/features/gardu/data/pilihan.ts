@@ -24,11 +24,11 @@ export interface LingkupGardu {
 
 type Potongan = readonly [sql: string, ...params: SqlValue[]];
 
-/** The ULP or the UP3, never both. */
+/** The ULP or the UP3, never both. A register that was filled from spreadsheets has names with blanks around them. */
 function syaratLingkup({ userUp3, userUlp, scopeAll }: LingkupGardu): Potongan | null {
   if (scopeAll) return null;
-  if (userUlp && userUlp !== 'ALL') return ['LOWER(ulp) = LOWER(?)', userUlp];
-  return userUp3 && userUp3 !== 'ALL' ? ['LOWER(up3) = LOWER(?)', userUp3] : null;
+  if (userUlp && userUlp !== 'ALL') return ['LOWER(TRIM(ulp)) = LOWER(TRIM(?))', userUlp];
+  return userUp3 && userUp3 !== 'ALL' ? ['LOWER(TRIM(up3)) = LOWER(TRIM(?))', userUp3] : null;
 }
 
 function kueri(syarat: readonly (Potongan | null)[], [ekor, ...nilaiEkor]: Potongan = [''], kolom = '*') {
@@ -93,7 +93,7 @@ export const useTitikGardu = (aktif: boolean, lingkup: LingkupGardu): readonly A
 /** Every substation of one ULP that can be put on a map. The name may begin with "ULP ". Without a name nothing is read. */
 export function useGarduUlpSesi(ulp: string | null | undefined): readonly AsetGardu[] {
   const nama = ulp?.trim() ?? '';
-  return useGarduBerletak(nama !== '', ['LOWER(ulp) IN (LOWER(?), LOWER(?))', nama, stripPrefix(nama, 'ULP')]);
+  return useGarduBerletak(nama !== '', ['LOWER(TRIM(ulp)) IN (LOWER(?), LOWER(?))', nama, stripPrefix(nama, 'ULP')]);
 }
 
 function syaratCari(dicari: string): Potongan {

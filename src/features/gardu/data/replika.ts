@@ -11,14 +11,7 @@ import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
 import { kunciKodeGardu } from '../aturan/beban';
 import { QK_GARDU } from '../kunci';
-import {
-  BATAS_DAFTAR_GARDU,
-  daftarTeksJson,
-  rowToLocalGardu,
-  type BarisReplika,
-  type GarduEviden,
-  type LocalGardu,
-} from '../rekaman';
+import { daftarTeksJson, rowToLocalGardu, type BarisReplika, type GarduEviden, type LocalGardu } from '../rekaman';
 import { rowsToRiwayat } from '../rekaman-riwayat';
 
 type Id = string | null | undefined;
@@ -87,8 +80,7 @@ interface OpsiDaftar {
 export function useGarduListPS(search = '', { enabled = true, kolom = 'daftar' }: OpsiDaftar = {}) {
   const dicari = search.trim();
   const syarat = dicari && 'WHERE kode_gardu LIKE ? OR alamat LIKE ? OR penyulang LIKE ?';
-  const sql = `SELECT ${KOLOM[kolom]} FROM aset_gardu ${syarat}
-    ORDER BY kode_gardu ASC LIMIT ${BATAS_DAFTAR_GARDU}`;
+  const sql = `SELECT ${KOLOM[kolom]} FROM aset_gardu ${syarat} ORDER BY kode_gardu ASC`;
   const { rows, isLoading } = useLiveQuery<BarisReplika>(
     enabled ? sql : null,
     dicari ? Array(3).fill(`%${dicari}%`) : [],

@@ -3,7 +3,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { garduApi } from '../api';
-import { bebanPuncakPerGardu } from '../aturan/beban';
+import { bebanPuncakPerGardu, puncakGardu } from '../aturan/beban';
 import { kategoriKalkulasiGardu } from '../aturan/kategori';
 import { pengukuranGarduApi } from './pengukuran';
 import { garduRepo } from './repo';
@@ -49,7 +49,7 @@ test('an id from a link stays one step of the path, and empty values are not ask
 test('the demo data has substations in every category', async () => {
   const { gardu } = await garduApi.list({ limit: 5000 });
   const puncak = bebanPuncakPerGardu((await pengukuranGarduApi.list({ limit: 10_000 })).laporan, gardu);
-  const kode = gardu.flatMap((satu) => Object.entries(kategoriKalkulasiGardu(puncak.get(satu.kodeGardu), satu)));
+  const kode = gardu.flatMap((satu) => Object.entries(kategoriKalkulasiGardu(puncakGardu(puncak, satu), satu)));
   // Five of load, four of voltage and five of unbalance, each with those that aren't judged.
   expect(new Set(kode.map(String)).size).toBe(14);
 });

@@ -7,8 +7,9 @@ import type { Form } from '@/shared/form/form';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { useAdaGardu, type LingkupGardu } from '../data/pilihan';
 import { useGarduDetailPS } from '../data/replika';
-import type { AsetGardu } from '../rekaman';
+import { rowToAsetGardu, type AsetGardu } from '../rekaman';
 import { pilihAset, type IsianGardu, type MulaiGardu } from './isian';
 
 interface OpsiPilihGardu<Isian> {
@@ -31,6 +32,13 @@ export interface PilihGardu {
   pilih(this: void, gardu: AsetGardu): void;
 }
 
+const SELURUH_REGISTER: LingkupGardu = { userUp3: null, userUlp: null, scopeAll: true };
+
+/** A work order's substation as the order itself describes it. */
+function garduMilikWo({ asetGarduId: id, kodeGardu, namaGardu, subUlp, ...letak }: DetailWorkOrder): AsetGardu {
+  return rowToAsetGardu({ ...letak, id, kode_gardu: kodeGardu, alamat: namaGardu, sub_ulp: subUlp });
+}
+
 /** The substation of a report's form: preset by the link or its work order, picked by the user, or locked. */
 export function usePilihGardu<Isian extends IsianGardu>(form: Form<Isian>, opsi: OpsiPilihGardu<Isian>): PilihGardu {
   const { mulai, kunciPreset, tetapSaatEdit, lengkapi, onDipilih } = opsi;
@@ -50,12 +58,16 @@ export function usePilihGardu<Isian extends IsianGardu>(form: Form<Isian>, opsi:
 
   // The row may come late, with the first sync. By then the user's own pick counts.
   const idPreset = useFormState(form, ({ status, values }) =>
-    baru && status === 'filling' && !values.asetGarduId ? mulai.asetGarduId || values.workOrder?.asetGarduId : null,
+    status === 'filling' && !values.asetGarduId ? (baru && mulai.asetGarduId) || values.workOrder?.asetGarduId : null,
   );
-  const preset = useGarduDetailPS(idPreset || null).data;
+  const { data: terdaftar, isLoading } = useGarduDetailPS(idPreset || null);
+  // The office removes doubles from the register. A work order for one of them can't be answered on any other substation.
+  const dihapus = !terdaftar && !isLoading && garduSama(idPreset ?? null, wo?.asetGarduId ?? null);
+  const adaRegister = useAdaGardu(SELURUH_REGISTER, { enabled: dihapus });
   useEffect(() => {
+    const preset = terdaftar ?? (wo && dihapus && adaRegister ? garduMilikWo(wo) : null);
     if (preset && !sudahDipilih.current) terapkan(preset, form.fill);
-  }, [form, preset, terapkan]);
+  }, [form, terdaftar, wo, dihapus, adaRegister, terapkan]);
 
   const kunci = useValue(form, ({ workOrder, asetGarduId }) => {
     if (form.opening.kind === 'edit') return tetapSaatEdit ? 'Tidak bisa diubah' : undefined;

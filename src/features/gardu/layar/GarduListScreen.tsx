@@ -8,9 +8,10 @@ import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
-import { bebanPuncakPerGardu } from '../aturan/beban';
+import { bebanPuncakPerGardu, puncakGardu } from '../aturan/beban';
 import { friendlySyncError } from '../aturan/galat-sync';
 import { DashboardTab } from '../bagian/daftar/DashboardTab';
 import { RekapTab } from '../bagian/daftar/RekapTab';
@@ -33,8 +34,11 @@ function useSumberGardu(isConnected: boolean) {
     [data, matchesRecord],
   );
 
-  const { laporan, bacaan: pengukuran, isFetching, refetch } = useSemuaPengukuran();
+  const { laporan, bacaan, isFetching, refetch } = useSemuaPengukuran();
   const puncak = useMemo(() => bebanPuncakPerGardu(laporan, data), [laporan, data]);
+  // Where each substation has a load, nobody misses the older measurements.
+  const lengkap = useMemo(() => gardus.every((gardu) => puncakGardu(puncak, gardu)), [gardus, puncak]);
+  const pengukuran = bacaan === 'terbaru' && lengkap ? 'terbaca' : bacaan;
 
   // The register follows the replica by itself, so a pull has only the measurements to ask for.
   const [berjalan, setBerjalan] = useState(false);
@@ -47,18 +51,28 @@ function useSumberGardu(isConnected: boolean) {
     }
     return { berjalan: berjalan && isFetching, mulai };
   }, [berjalan, isFetching, isConnected, refetch]);
-  const sumber = useMemo(
+  return useMemo(
     (): SumberGardu => ({ gardus, puncak, pengukuran, isLoading, segar }),
     [gardus, puncak, pengukuran, isLoading, segar],
   );
-  return { sumber, tanpaPengukuran: pengukuran === 'gagal' && gardus.length > 0 };
+}
+
+function pitaPengukuran({ gardus, pengukuran, segar }: SumberGardu) {
+  if (pengukuran === 'terbaru') {
+    const pesan = 'Beban hanya dari pengukuran terbaru. Gardu yang lama tidak diukur tampak belum diukur.';
+    return <KotakPesan nada="pending" pesan={pesan} />;
+  }
+  const tanpaBeban = pengukuran === 'gagal' && gardus.length > 0;
+  return (
+    tanpaBeban && <PitaGalat pesan="Pengukuran beban belum bisa dimuat, jadi beban gardu belum tampak." segar={segar} />
+  );
 }
 
 const pesanGalat = (failure: unknown) => friendlySyncError(pesanTindakan(failure));
 
 /** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
 export function GarduListScreen() {
-  const { sumber, tanpaPengukuran } = useSumberGardu(useTerhubung());
+  const sumber = useSumberGardu(useTerhubung());
   // A substation that changes on the phone would otherwise have the dashboard drawn anew before anything else is done.
   const sumberDasbor = useDeferredValue(sumber);
   const sync = useSync(useGarduSync().syncAll, pesanGalat);
@@ -68,12 +82,7 @@ export function GarduListScreen() {
   return (
     <LayarDaftar
       header={{ judul: 'Daftar Gardu', aksi: <TombolSync sync={sync} /> }}
-      pita={
-        pitaSync(sync) ??
-        (tanpaPengukuran && (
-          <PitaGalat pesan="Pengukuran beban belum bisa dimuat, jadi beban gardu belum tampak." segar={sumber.segar} />
-        ))
-      }
+      pita={pitaSync(sync) ?? pitaPengukuran(sumber)}
       tab={[
         { ...TAB_DASHBOARD, isi: <DashboardTab {...sumberDasbor} segar={sumber.segar} /> },
         { ...TAB_REKAP, isi: <RekapTab {...sumber} search={search} onChangeSearch={setSearch} dicari={dicari} /> },

@@ -5,6 +5,7 @@ import type { ReactElement } from 'react';
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
 import { usePSAutoHeal } from '@/shared/replica/auto-heal';
+import { todayWita } from '@/shared/util/wita';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
@@ -154,12 +155,43 @@ test('measurements that could not be read do not make every substation an unmeas
   expect(screen.queryByText(/^Pengukuran beban/)).toBeNull();
 });
 
+test('where the newest measurements are all of this year, a substation without one isn’t called an unmeasured one', async () => {
+  const terbaru = {
+    id: 'l',
+    idLaporan: 'U-1',
+    status: 'CLOSED',
+    tanggal: todayWita(),
+    kodeGardu: 'GT-1',
+    r: 1,
+    kvaTotal: 90,
+  };
+  jawaban[UKUR] = { ...halaman('laporan', [terbaru]), total: 2 };
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }]);
+  buka(<GarduListScreen />);
+  await tampak('KATEGORI BEBAN');
+  const pita = /^Beban hanya dari pengukuran terbaru/;
+  expect(screen.queryByText(pita)).toBeNull();
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }, { kode_gardu: 'GT-2' }]);
+  await tampak(pita);
+  await tekan('Rekap Data', 'tab');
+  await tampak('Tidak ada pengukuran terbaru');
+});
+
 test('a search finds no substation that has left the register, though the phone once downloaded it', async () => {
   await garduRepo.upsertMany([{ id: 'lama', kodeGardu: 'GT-12', eviden: [] }]);
   const { result } = await show(() => useGarduListPS('GT-12').data.map(({ id }) => id));
   await waitFor(() => expect(result.current).toEqual(['lama']));
   await deliver('aset_gardu', [{ kode_gardu: 'GT-13' }]);
   await waitFor(() => expect(result.current).toEqual([]));
+});
+
+test('a company of 15,000 substations finds the last of them too', async () => {
+  await deliver(
+    'aset_gardu',
+    Array.from({ length: 15_000 }, (_, ke) => ({ kode_gardu: `GT-${10_000 + ke}` })),
+  );
+  const { result } = await show(() => useGarduListPS().data.at(-1)?.kodeGardu);
+  await waitFor(() => expect(result.current).toBe('GT-24999'));
 });
 
 test('a search without a hit is no reason to clear the replica', async () => {

@@ -7,7 +7,6 @@ import { JARAK_OFFSET_GARIS } from '@/components/map/garis-berimpit';
 import { PetaNative } from '@/components/map/PetaNative';
 import { TombolPopup } from '@/components/map/popup/TombolPopup';
 import { pilihFitur } from '@/components/map/tekan';
-import { useGaris } from '@/components/map/use-garis';
 import { MapAnnotation } from '@/platform/map';
 import type { LngLat, MapExpression, MapLayer, MapSource, PressHandler } from '@/platform/map/types';
 import type { LatLng } from '@/shared/geo/koordinat';
@@ -17,6 +16,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG, PUTIH } from '@/shared/ui/warna';
 import type { Bertahap } from '@/shared/util/bertahap';
+import { useBertahap } from '@/shared/util/use-bertahap';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { tergambar } from '../../format';
@@ -140,7 +140,7 @@ export function KanvasJalur({ garis: semuaGaris, titik, onPilihGaris, onPilihTit
   });
 
   const terbuka = kartu?.garisId;
-  const teksGaris = useGaris(garis, dataGaris);
+  const teksGaris = useBertahap(garis, dataGaris);
   const teksTitik = useMemo(() => dataTitik(titik), [titik]);
   const sumber = useMemo(
     (): MapSource[] => [

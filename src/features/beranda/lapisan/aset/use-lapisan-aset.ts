@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 
 import type { MapTitik } from '@/components/map/jenis';
 import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
@@ -7,21 +7,21 @@ import { petaWarnaPenyulang } from '@/features/aset-jtm/warna';
 import { useTitikTiang } from '@/features/aset-tiang/data';
 import type { TitikTiang } from '@/features/aset-tiang/rekaman';
 import { warnaTiang } from '@/features/aset-tiang/warna';
-import { bebanPuncakPerGardu, kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { useSemuaPengukuran } from '@/features/gardu/data/pengukuran';
 import { useAllGarduEvidenPS, useGarduListPS } from '@/features/gardu/data/replika';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { useAdaJaringan } from '@/shared/network/net';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { ingatPerObjek } from '@/shared/util/ingat';
+import { useBertahap } from '@/shared/util/use-bertahap';
 
 import { saringRegister, type DimensiLayer, type LayerFilters } from '../../saring/model';
 import { susunGarisJtm } from './garis-jtm';
 import type { HasilLapisanAset } from './hasil';
-import { bolehKerjaDiGardu, denganEviden, denganKategori, markerGardu, type GarduPeta } from './marker-gardu';
+import { bolehKerjaDiGardu, type GarduPeta } from './marker-gardu';
+import { susunGarduByKode, susunLayerGardu } from './susun-gardu';
 
 export interface MasukanAset {
   /** The keys of the layers that are on. */
@@ -65,31 +65,20 @@ function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: Masu
   });
   const scope = useUlpScope();
 
-  const garduByKode = useMemo(
-    () =>
-      new Map(
-        gardus
-          .filter(({ kodeGardu }) => kodeGardu)
-          .map((gardu) => [gardu.kodeGardu, denganEviden(gardu, eviden.get(gardu.id))]),
-      ),
-    [gardus, eviden],
+  const susunByKode = useCallback((semua: readonly LocalGardu[]) => susunGarduByKode(semua, eviden), [eviden]);
+  const garduByKode = useBertahap(gardus, susunByKode);
+
+  const dimensi = useMemo(
+    () => (takTerukur ? dims.gardu?.filter(({ key }) => !KELAS_BEBAN.has(key)) : dims.gardu),
+    [takTerukur, dims.gardu],
   );
-  const puncak = useMemo(() => bebanPuncakPerGardu(tampil ? laporan : [], gardus), [tampil, laporan, gardus]);
-  const dalamUnit = useMemo((): readonly GarduPeta[] => {
-    if (!tampil) return [];
-    return gardus
-      .filter(({ ulp, up3, subUlp }) => scope.matchesRecord(ulp, up3, subUlp))
-      .map((gardu) =>
-        denganKategori(denganEviden(gardu, eviden.get(gardu.id)), puncak.get(kunciKodeGardu(gardu.kodeGardu))),
-      );
-  }, [tampil, gardus, eviden, scope, puncak]);
-  const garduMarkers = useMemo(() => {
-    const bolehKerja = bolehKerjaDiGardu(role);
-    const dimensi = takTerukur ? dims.gardu?.filter(({ key }) => !KELAS_BEBAN.has(key)) : dims.gardu;
-    return saringRegister(dalamUnit, filters.gardu, dimensi)
-      .filter(({ latitude, longitude }) => koordinatTerpakai(latitude, longitude))
-      .map((gardu) => markerGardu(gardu, puncak.get(kunciKodeGardu(gardu.kodeGardu)), bolehKerja));
-  }, [dalamUnit, filters.gardu, dims.gardu, takTerukur, puncak, role]);
+  const filter = filters.gardu;
+  const bolehKerja = bolehKerjaDiGardu(role);
+  const susunLayer = useCallback(
+    (semua: readonly LocalGardu[]) => susunLayerGardu(semua, { eviden, laporan, scope, filter, dimensi, bolehKerja }),
+    [eviden, laporan, scope, filter, dimensi, bolehKerja],
+  );
+  const { dalamUnit, garduMarkers } = useBertahap(tampil ? gardus : TANPA_GARDU, susunLayer);
 
   return { gardus: perlu ? gardus : TANPA_GARDU, garduByKode, dalamUnit, garduMarkers };
 }

@@ -11,7 +11,7 @@ import { useTerakhirTerlihat } from '@/shared/ui/istirahat';
 
 import { LAYER_WORK_ORDER } from './opsi';
 import { useSaringan, type MasukanPekerjaan } from './use-layer';
-import { markerWorkOrder } from './work-order';
+import { markerWorkOrder, woBerjalan } from './work-order';
 
 /** The work orders that are under way: the user's own, or those of the units that they lead. */
 export function useLayerWorkOrder(masukan: MasukanPekerjaan) {
@@ -20,7 +20,8 @@ export function useLayerWorkOrder(masukan: MasukanPekerjaan) {
   const role = useAuth(({ user }) => user?.role ?? null);
   const isNyala = masukan.aktif.has(LAYER_WORK_ORDER);
   const kotak = useKotakTugasSaya({ pemantau: true, enabled: isNyala && diDepan });
-  const semua = useTerakhirTerlihat(kotak.items, diDepan);
+  const terlihat = useTerakhirTerlihat(kotak.items, diDepan);
+  const semua = useMemo(() => woBerjalan(terlihat), [terlihat]);
   const ruteMulai = useRuteMulai(role);
   const saring = useSaringan(masukan, LAYER_WORK_ORDER);
   const lolos = useMemo(() => saring(semua), [saring, semua]);
@@ -38,7 +39,7 @@ export function useLayerWorkOrder(masukan: MasukanPekerjaan) {
     [semua, lolos, markers, menggantikanTemuan, isNyala],
   );
   const ruteMulaiWo = (id: string): Alamat | null => {
-    const item = semua.find((satu) => satu.sumber === 'WO' && satu.id === id);
+    const item = semua.find((satu) => satu.id === id);
     return item ? ruteMulai(item) : null;
   };
   return { layer, ruteMulaiWo };

@@ -17,6 +17,9 @@ const MULAI: AksiPopup = { label: 'Mulai Kerjakan', kind: AKSI_MULAI_WO };
 
 const berjalan = ({ sumber, statusTampil }: ItemTugas) => sumber === 'WO' && STATUS_LAYER_WO.includes(statusTampil);
 
+/** The task box also has findings, which stand on a layer of their own. */
+export const woBerjalan = (items: readonly ItemTugas[]): ItemTugas[] => items.filter(berjalan);
+
 /** The work orders that can stand on the map. */
 export const tugasLayerWo = (items: readonly ItemTugas[]): ItemTugas[] =>
   items.filter((item) => berjalan(item) && koordinatTerpakai(item.latitude, item.longitude));

@@ -74,7 +74,7 @@ export const DashboardTab = memo(function DashboardTab({ gardus, puncak, penguku
       <Menyusul>
         <GrafikKapasitas d={d} />
         <Sebaran d={d} kolom={KOLOM} tab={tab} lebarKolom={56} />
-        {pengukuran === 'terbaca' && (
+        {(pengukuran === 'terbaca' || pengukuran === 'terbaru') && (
           <>
             <LoadCategoryChart puncak={puncak} gardus={d.tersaring} />
             <KategoriTeganganChart puncak={puncak} gardus={d.tersaring} />

@@ -5,7 +5,7 @@ import { EmptyState } from '@/components/daftar/EmptyState';
 import type { Segar } from '@/components/daftar/segar';
 import { useTerhubung } from '@/shared/network/net';
 
-import type { PuncakPerKode } from '../../aturan/beban';
+import type { PuncakPerGardu } from '../../aturan/beban';
 import type { BacaanPengukuran } from '../../data/pengukuran';
 import type { LocalGardu } from '../../rekaman';
 
@@ -13,7 +13,7 @@ import type { LocalGardu } from '../../rekaman';
 export interface SumberGardu {
   /** The substations of the user's units, never narrowed by a search. */
   gardus: readonly LocalGardu[];
-  puncak: PuncakPerKode;
+  puncak: PuncakPerGardu;
   /** Until the measurements are read, a substation without a peak may still have been measured. */
   pengukuran: BacaanPengukuran;
   isLoading: boolean;

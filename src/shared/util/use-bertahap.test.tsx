@@ -1,16 +1,16 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { petakanBertahap } from '@/shared/util/bertahap';
 import { untilDrawn } from '@/testing/clock';
 
-import { useGaris } from './use-garis';
+import { petakanBertahap } from './bertahap';
+import { useBertahap } from './use-bertahap';
 
-const lines = (jumlah: number, nama: string) => Array.from({ length: jumlah }, (_, ke) => `${nama}${ke}`);
+const baris = (jumlah: number, nama: string) => Array.from({ length: jumlah }, (_, ke) => `${nama}${ke}`);
 
-test('a few lines are there at once, and thousands after some tasks, during which the lines before stay', async () => {
+test('a few rows are there at once, and thousands after some tasks, during which the result before them stays', async () => {
   const susun = jest.fn((semua: readonly string[]) => petakanBertahap(semua, (satu) => satu.toUpperCase()));
-  const [awal, lama, baru] = [lines(300, 'a'), lines(2000, 'b'), lines(2000, 'c')];
-  const { result, rerender } = renderHook((isi: readonly string[]) => useGaris(isi, susun), { initialProps: awal });
+  const [awal, lama, baru] = [baris(300, 'a'), baris(2000, 'b'), baris(2000, 'c')];
+  const { result, rerender } = renderHook((isi: readonly string[]) => useBertahap(isi, susun), { initialProps: awal });
   expect(result.current[299]).toBe('A299');
 
   rerender(lama);
