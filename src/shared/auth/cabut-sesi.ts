@@ -138,6 +138,9 @@ export async function cabutSesiServer(
   }
 }
 
+/** Waits until the sessions that are to end are stored. */
+export const cabutTersimpan = (): Promise<void> => giliranAntrean(() => Promise.resolve());
+
 /** Ends a session that this phone has been given and won't use. Never fails. */
 export async function buangToken(authToken: string, userId: string | null): Promise<void> {
   try {

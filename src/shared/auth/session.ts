@@ -35,7 +35,10 @@ export const session = {
     await secureStore.setJSON(SECURE_KEYS.authUser, user);
   },
 
+  /** Leaves the token, which is nobody's at the next start. The next sign-in ends it at the server. */
+  removeUser: () => secureStore.remove(SECURE_KEYS.authUser),
+
   async clear(): Promise<void> {
-    await Promise.all([secureStore.remove(SECURE_KEYS.authToken), secureStore.remove(SECURE_KEYS.authUser)]);
+    await Promise.all([secureStore.remove(SECURE_KEYS.authToken), session.removeUser()]);
   },
 };

@@ -516,6 +516,26 @@ describe('signing out', () => {
     expect(server.state.pushTokens).toEqual([]);
   });
 
+  test.each([2, 3, 4, 5, 6, 7, 8])(
+    'lasts when the app is closed after %d steps of it, and the next user’s sign-in ends all that is left',
+    async (steps) => {
+      await masukOnline('eko');
+      await insertRow(app.getDb(), 'offline_downloads', SALINAN);
+      let begun = 0;
+      jest.spyOn(app.secureStoreFaults, 'check').mockImplementation(async () => {
+        begun += 1;
+        if (begun > steps) await new Promise(() => {});
+      });
+      void app.auth().logout();
+      await until(() => begun > steps);
+      await restart();
+      expect(app.auth()).toMatchObject(KELUAR);
+      await masukOnline('fajar');
+      await until(() => server.state.sessions.size === 1 && server.state.pushTokens.length === 1);
+      expect(await salinan()).toEqual([]);
+    },
+  );
+
   test('removes what was fetched to be looked at', async () => {
     await masukOnline('eko');
     await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: 's2' });

@@ -8,7 +8,7 @@ import { getDeviceId } from '@/shared/secure/device';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { AkunTakDikenaliError, authApi } from './auth-api';
-import { buangToken, cabutSesiServer } from './cabut-sesi';
+import { buangToken, cabutSesiServer, cabutTersimpan } from './cabut-sesi';
 import { setCrashScope } from './crash-scope';
 import { AKUN_NONAKTIF, alasanOffline, bolehCobaOffline, galatAkunNonaktif, sandiDitolakServer } from './galat-masuk';
 import { buangKredensialBasi, setelahLoginOnline, type Kredensial } from './kredensial';
@@ -335,17 +335,23 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
     const { user } = useAuth.getState();
     // First of all, so that nothing is sent without a token: the refusal would mark a report as failed.
     useAuth.setState({ sesiServer: false });
+    // Before the slow reads below: people close the app right after the tap, and the next one to open it would be signed in as them.
+    if (user) {
+      await noteLeftBy(user.id);
+      await session.removeUser();
+    }
     try {
       const pushToken = lupakanPushToken();
       const authToken = user && (await session.getToken());
       if (authToken) {
         const deviceId = await getDeviceId();
         void cabutSesiServer({ authToken, pushToken, deviceId, dibuat: Date.now(), userId: user.id });
+        // Before the token goes: nothing else could end that session, and its notices would go on coming to this phone.
+        await cabutTersimpan();
       }
     } catch (failure) {
       log.warn('logout — menyiapkan pencabutan sesi gagal', { err: failureText(failure) });
     }
-    if (user) await noteLeftBy(user.id);
     await session.clear();
     kredensialDiingat = null;
     if (user && hapusKredensialOffline) await hapusMasukOffline(user.id);

@@ -194,7 +194,7 @@ async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult>
   );
   log.info('transisi approval terkirim', { modul, laporanId, targetStatus });
   await catatPutusan(pindah);
-  emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });
+  emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server', status: targetStatus });
   return { outcome: 'applied' };
 }
 

@@ -409,6 +409,28 @@ test('an edit whose new report is refused while its form is open doesn’t make 
   expect(await bacaRow(laporanId)).toMatchObject({ belumDiServer: true, adaYangDitolak: true });
 });
 
+test.each([
+  ['has left the same field alone', { jumlah: 4 }, 'kedua', 'kedua'],
+  ['has made the same of it', { jumlah: 4, catatan: 'pertama' }, 'semula', 'semula'],
+  ['has made something else of it', { jumlah: 4, catatan: 'rekan' }, 'kedua', 'rekan'],
+])(
+  'after an edit that was refused, the next one of its officer knows whether somebody else %s',
+  async (_, rekan, kedua, catatan) => {
+    diServer().catatan = 'semula';
+    await ubah({ asli: await buka(), changes: { catatan: 'pertama', jumlah: 9 }, noWait: true });
+    // Without an answer it may have arrived, so the next edit isn't folded into it.
+    standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-before' });
+    await tickSekali();
+    await ubah({ asli: await buka(), changes: { catatan: kedua }, noWait: true });
+    await (await eko()).ubah(laporanId, rekan);
+    await getDb().run('UPDATE mutation_queue SET next_retry_at = NULL');
+    await tickSekali();
+    const akhir = catatan === kedua ? 'sync_scheduled' : 'failed_permanent';
+    expect((await getMutations()).map(({ status }) => status)).toEqual(['failed_permanent', akhir]);
+    expect(diServer()).toMatchObject({ jumlah: 4, catatan });
+  },
+);
+
 describe('the version that an edit names', () => {
   const pindahkan = (action: 'submit_new' | 'withdraw', from: string) =>
     runLaporanAction({ modul: 'eksekusi_row', laporanId, action, from, noWait: true });

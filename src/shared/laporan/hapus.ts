@@ -108,7 +108,7 @@ async function lupakan(sasaran: Sasaran): Promise<{ scope: 'server' }> {
     log.warn('laporan terhapus di server, tetapi sisanya di HP belum', { modul, laporanId, err: failureText(failure) }),
   );
   log.info('laporan dihapus di server', { modul, laporanId });
-  emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });
+  emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server', status: null });
   return { scope: 'server' };
 }
 

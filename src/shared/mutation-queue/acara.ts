@@ -8,6 +8,8 @@ export interface RecordChange {
   resourceId: string;
   /** "outbox": a change of it was queued, refused or taken back. "server": the server has another record than before. */
   where: 'outbox' | 'server';
+  /** What the user has just made of it at the server: its status, or null when he has deleted it. */
+  status?: string | null;
 }
 
 /** Tells screens that what they have read of a record is out of date because of something this phone did. */

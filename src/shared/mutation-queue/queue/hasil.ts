@@ -22,7 +22,7 @@ import {
   type MutationStatus,
 } from '../row';
 import { getMutation } from './baca';
-import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
+import { forgetRefused, writeContent, type NewContent } from './isi-baru';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
 export type Cascade = 'all' | 'status moves';
@@ -68,7 +68,7 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
     for (const { row, status, cascade, content, record } of results) {
       if (!written.includes(row.id)) continue;
       if (content) await writeContent(tx, row.id, content);
-      if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
+      if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record, content });
       else if (status === ACCEPTED) await noteInCopies(tx, row, changeOf.get(row.id));
     }
   });
@@ -178,11 +178,11 @@ async function writeFailures(tx: Statements, results: readonly DeliveryResult[])
 export async function giveUp(
   tx: Statements,
   row: MutationQueueRow,
-  { cascade, record }: Pick<DeliveryResult, 'cascade' | 'record'>,
+  { cascade, record, content }: Pick<DeliveryResult, 'cascade' | 'record' | 'content'>,
 ): Promise<void> {
   if (cascade) await dropLaterChanges(tx, row, cascade);
   await evictCacheForFailedCreate(tx, row);
-  if (isEditType(row.type)) await ageLaterEdits(tx, row);
+  if (isEditType(row.type)) await forgetRefused(tx, row, content);
   const { user_id, resource_type: kind, resource_id: resourceId } = row;
   if (record) await keepRecord(tx, user_id, { kind, resourceId, data: record.data }, record.askedAt);
 }
