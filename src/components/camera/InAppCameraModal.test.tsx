@@ -150,8 +150,10 @@ test('two presses make one photo, turned as the phone was held, with the positio
 
 test.each([
   [40.4, 'Akurasi GPS ±40 m — konfirmasi sebelum ambil', /saat ini ±40 m \(batas aman ±25 m\)/, TITIK.latitude],
+  [2000, 'Akurasi GPS ±2000 m — konfirmasi sebelum ambil', /nyalakan “Gunakan lokasi akurat”/, TITIK.latitude],
   [null, 'GPS belum tersedia — koordinat foto bisa kosong', /saat ini tidak tersedia/, undefined],
 ])('an accuracy of %s is asked about once; a failed shot can be repeated', async (akurasi, pita, tanya, latitude) => {
+  receiver.isApproximate = akurasi === 2000;
   await buka({}, akurasi);
   await tampil(pita);
   cameraFaults.add(/takePicture/);

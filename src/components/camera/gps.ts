@@ -1,4 +1,5 @@
 import type { DeviceLocation } from '@/platform/location/types';
+import { saranLokasiAkurat } from '@/shared/lokasi/perkiraan';
 
 const BATAS_AKURASI_METER = 25;
 
@@ -15,7 +16,7 @@ export function teksGpsLemah(akurasi: Akurasi): string {
 export function pertanyaanGpsLemah(akurasi: Akurasi): string {
   const saatIni = typeof akurasi === 'number' ? `±${Math.round(akurasi)} m` : 'tidak tersedia';
   return (
-    `Akurasi saat ini ${saatIni} (batas aman ±${BATAS_AKURASI_METER} m).\n\n` +
+    `Akurasi saat ini ${saatIni} (batas aman ±${BATAS_AKURASI_METER} m).${saranLokasiAkurat()}\n\n` +
     'Koordinat yang di-burn ke foto bisa meleset ratusan meter dari lokasi sebenarnya. Tetap ambil?'
   );
 }

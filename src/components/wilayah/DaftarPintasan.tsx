@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 import { create } from 'zustand';
 
+import { saranLokasiAkurat } from '@/shared/lokasi/perkiraan';
 import { buatGaya } from '@/shared/ui/gaya';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -83,7 +84,7 @@ export function PeringatanAkurasi({ akurasiMeter, jarakMeter, objek }: Peringata
   if (akurasiMeter === null || akurasiMeter <= Math.max(AKURASI_WAJAR_METER, jarakMeter)) return null;
   return (
     <Text warna="pendingTeks" style={PERINGATAN}>
-      Akurasi GPS ±{Math.round(akurasiMeter)} m — periksa lagi {objek}nya.
+      Akurasi GPS ±{Math.round(akurasiMeter)} m — periksa lagi {objek}nya.{saranLokasiAkurat()}
     </Text>
   );
 }

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
+import { receiver } from '@/platform/location/index.node';
 import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
 
 import { DaftarPintasan } from './DaftarPintasan';
@@ -77,6 +78,13 @@ test.each([
   tampilkanSaran({ saran: saran(jarak), akurasiMeter });
   const teks = `Akurasi GPS ±${akurasiMeter} m — periksa lagi segmennya.`;
   expect(screen.queryByText(teks) !== null).toBe(ada);
+});
+
+test('who allows only a rough position reads which permission is missing', () => {
+  receiver.isApproximate = true;
+  tampilkanSaran({ saran: saran(30), akurasiMeter: 2000 });
+  receiver.isApproximate = false;
+  expect(screen.getByText(/^Akurasi GPS ±2000 m .* nyalakan “Gunakan lokasi akurat” untuk Dorirur/)).toBeTruthy();
 });
 
 /** Of each list, from where on something lies over its rows and takes their taps. */

@@ -27,3 +27,22 @@ test('the last position holds for who stands still, but not the one of hours ago
   await advance(2000);
   expect(await unmoved).toMatchObject({ latitude: -8 });
 });
+
+test.each([
+  ['refuses', 'denied'],
+  ['allows', 'granted'],
+])('who %s the position is waited for, also where the browser never tells what was answered', async (_, answer) => {
+  const getCurrentPosition = (
+    found: (position: object) => void,
+    failed: (reason: object) => void,
+    { timeout }: PositionOptions,
+  ) => {
+    // Safari doesn't ask when it may take no time. In Chromium the time goes on while the user thinks.
+    if (timeout! < 5000) failed({ code: 3, TIMEOUT: 3 });
+    else if (answer === 'denied') failed({ code: 1, TIMEOUT: 3 });
+    else found({ coords: {}, timestamp: 0 });
+  };
+  const query = () => Promise.resolve({ state: 'prompt' });
+  Object.assign(globalThis, { navigator: { geolocation: { getCurrentPosition }, permissions: { query } } });
+  expect(await geolocation.askPermission()).toBe(answer);
+});

@@ -11,6 +11,7 @@ export const receiver = {
   permission: 'undetermined',
   /** What the user says when asked. */
   answer: 'granted',
+  isApproximate: false,
   timesAsked: 0,
   /** Also what the phone remembers. Null while its location is switched off. */
   position: null as DeviceLocation | null,
@@ -41,6 +42,8 @@ export const geolocation: Geolocation = {
     receiver.permission = receiver.answer;
     return receiver.permission;
   },
+
+  isApproximate: () => receiver.isApproximate,
 
   isOn: () => Promise.resolve(receiver.position !== null),
 

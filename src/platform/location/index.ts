@@ -6,6 +6,7 @@ import {
   getLastKnownPositionAsync,
   hasServicesEnabledAsync,
   type LocationObject,
+  type LocationPermissionResponse,
   requestForegroundPermissionsAsync,
   watchPositionAsync,
 } from 'expo-location';
@@ -41,8 +42,15 @@ async function withinTime<Result>(work: Promise<Result>): Promise<Result> {
   return Promise.race([work, timeout]).finally(() => clearTimeout(timer));
 }
 
+let isApproximate = false;
+
 /** True once the user has been asked for more than the approximate position. */
 let hasAskedForPrecise = false;
+
+function noted(answer: LocationPermissionResponse): LocationPermissionResponse {
+  isApproximate = answer.android?.accuracy === 'coarse';
+  return answer;
+}
 
 /** Some users turn down Google's network for a better position. The phone's own receiver still finds one. */
 async function askGoogle(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): Promise<LocationObject> {
@@ -78,16 +86,18 @@ async function measure(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): 
 export const geolocation: Geolocation = {
   permissionPlace: 'di pengaturan HP',
 
-  permission: async () => (await getForegroundPermissionsAsync()).status,
+  permission: async () => noted(await getForegroundPermissionsAsync()).status,
 
   async askPermission() {
     // To ask takes the app out of the foreground for a moment, even when there is nothing left to answer.
-    const known = await getForegroundPermissionsAsync();
-    if (known.granted && (known.android?.accuracy !== 'coarse' || hasAskedForPrecise)) return known.status;
+    const known = noted(await getForegroundPermissionsAsync());
+    if (known.granted && (!isApproximate || hasAskedForPrecise)) return known.status;
     // An approximate position is kilometres off. Asked again, Android offers the precise one.
     hasAskedForPrecise = known.granted;
-    return (await requestForegroundPermissionsAsync()).status;
+    return noted(await requestForegroundPermissionsAsync()).status;
   },
+
+  isApproximate: () => isApproximate,
 
   isOn: hasServicesEnabledAsync,
 

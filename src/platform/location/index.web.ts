@@ -4,6 +4,9 @@ import { within } from './within';
 
 const UNCHANGED_MS = 2000;
 
+/** How a request fails when the user has said no. */
+const REFUSED = 'GEOLOCATION_1';
+
 const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: GeolocationPosition): DeviceLocation => {
   return { latitude, longitude, accuracy, timestamp };
 };
@@ -54,9 +57,13 @@ async function unchanged(): Promise<DeviceLocation> {
   return remembered(Infinity);
 }
 
+/** The user has allowed it on this page, in a browser that doesn't tell, such as older versions of Safari. */
+let isAllowed = false;
+
 async function permission(): Promise<string> {
   const { state } = await navigator.permissions.query({ name: 'geolocation' });
-  return state === 'prompt' ? 'undetermined' : state;
+  if (state !== 'prompt') return state;
+  return isAllowed ? 'granted' : 'undetermined';
 }
 
 export const geolocation: Geolocation = {
@@ -67,11 +74,19 @@ export const geolocation: Geolocation = {
   async askPermission() {
     const known = await permission();
     if (known !== 'undetermined') return known;
-    // A browser asks for the permission only when a position is requested.
-    await remembered(Infinity).catch(() => {});
+    // A browser asks for the permission only when a position is requested, and Safari only when that may take some time. In Chromium, that
+    // time goes on while the question is open.
+    const isRefused = await position({ maximumAge: Infinity, timeout: TIMEOUT_MS }).then(
+      () => false,
+      ({ name }: Error) => name === REFUSED,
+    );
     const answer = await permission();
-    return answer === 'undetermined' ? 'denied' : answer;
+    if (answer !== 'undetermined') return answer;
+    isAllowed = !isRefused;
+    return isRefused ? 'denied' : 'granted';
   },
+
+  isApproximate: () => false,
 
   isOn: () => Promise.resolve(!isLost),
 

@@ -65,10 +65,12 @@ test('who has allowed only the approximate position is asked for the precise one
   allowed('fine');
   await geolocation.askPermission();
   expect(requestForegroundPermissionsAsync).not.toHaveBeenCalled();
+  expect(geolocation.isApproximate()).toBe(false);
 
   allowed('coarse');
   expect([await geolocation.askPermission(), await geolocation.askPermission()]).toEqual(['granted', 'granted']);
   expect(requestForegroundPermissionsAsync).toHaveBeenCalledTimes(1);
+  expect(geolocation.isApproximate()).toBe(true);
 });
 
 test('a phone without Google Play services gets its position from its own receiver', async () => {

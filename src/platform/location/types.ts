@@ -44,6 +44,8 @@ export interface Geolocation {
    * while the app runs.
    */
   askPermission(): Promise<string>;
+  /** Whether the last answer allowed only the approximate position. A browser doesn't tell. */
+  isApproximate(): boolean;
   /** Whether the phone's location is switched on. Under a roof it is, and the position may still not be found. */
   isOn(): Promise<boolean>;
   /**

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { TITIK_KOSONG, titikDari, type Titik } from '@/components/form/titik/aturan';
+import { receiver } from '@/platform/location/index.node';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { createForm } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
@@ -8,11 +9,14 @@ import { newPhoto, type WithPhotos } from '@/shared/form/photos';
 import { setGarisJtm } from '@/shared/lokasi/garis-jtm';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { wilayahMemory } from '@/shared/wilayah/wilayah-memory';
+import { advance } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
+import { renderWithPlace } from '@/testing/place';
 import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 
+import { BagianKoordinat } from './BagianKoordinat';
 import { BagianWilayah } from './BagianWilayah';
 import { WILAYAH_KOSONG, type Wilayah } from './wilayah';
 
@@ -73,5 +77,39 @@ test.each([
   await act(async () => void (await wilayahMemory.list('u1')));
   screen.getByText('Segmen Balai');
   expect(screen.queryByText('Akurasi GPS ±300 m — periksa lagi segmennya.') !== null).toBe(diragukan);
+  act(berhenti);
+});
+
+test.each([
+  ['the form’s', true],
+  ['the phone’s', false],
+])('a segment picked around %s rough place is a guess once the exact one lies elsewhere', async (_, diForm) => {
+  signIn('u1');
+  const form = createForm({ kind: 'new' }, { ...TITIK_KOSONG, ...WILAYAH_KOSONG }, 'filling');
+  const garis = (id: string, latitude: number, segmen: string) => {
+    return { id, ...KOTA, segmen, coords: [114.4, 114.6].map((longitude) => [latitude, longitude] as const) };
+  };
+  const lines = [garis('g1', -3.4, 'Segmen Balai'), garis('g2', -3.41, 'Segmen Pasar')];
+  const berhenti = setGarisJtm({ lines, isLoading: false });
+  renderWithPlace((lokasi) => (
+    <>
+      <BagianKoordinat form={form} lokasi={lokasi} />
+      <BagianWilayah form={form} lokasi={lokasi} memory={wilayahMemory} />
+    </>
+  ));
+  await advance(1000);
+  const pindah = (latitude: number, accuracy: number) =>
+    act(() => receiver.moveTo({ latitude, longitude: 114.5, accuracy, timestamp: Date.now() }));
+  const pakaiGps = () => fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini/ }));
+  pindah(-3.4, 900);
+  if (diForm) pakaiGps();
+  await advance(1000);
+  fireEvent.press(screen.getByText('Segmen Balai'));
+  const tanda = () => screen.queryByText(/^Segmen ini dipilih saat posisi masih perkiraan/);
+  expect(tanda()).toBeNull();
+  pindah(-3.41, 8);
+  if (!diForm) pakaiGps();
+  await advance(1000);
+  expect([form.read().latitude, tanda()]).toEqual(['-3.41', expect.anything()]);
   act(berhenti);
 });

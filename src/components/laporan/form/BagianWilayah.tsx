@@ -16,6 +16,7 @@ import { useValue } from '@/shared/form/use-form';
 import { jarakKeSegmen } from '@/shared/geo/jarak';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useSubUlpOptions } from '@/shared/master/wilayah';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 import type { WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
@@ -58,17 +59,21 @@ export function BagianWilayah(props: BagianWilayahProps) {
   const { form, lokasi, memory, terkunci, subUlp, opsional, zonaBebas, unitTetap } = props;
   const wilayah = useValue(form, (isian) => ({ ...segmenDari(isian), subUlp: isian.subUlp }));
   const [wilayahEditing, setWilayahEditing] = useState(false);
+  /** The segment that was the nearest to a place which the phone knew only roughly. */
+  const [perkiraan, setPerkiraan] = useState('');
   const lengkap = Boolean(wilayah.up3 && wilayah.ulp && wilayah.zona && wilayah.segmen);
   const milikSendiri = tingkatMilikSendiri(wilayah, useScopeForm(form));
   const onEdit = () => setWilayahEditing(true);
 
-  function terapkan(baru: SegmenWilayah): void {
+  function terapkan(baru: SegmenWilayah, { kasar = false } = {}): void {
     form.change((lama) => terapkanWilayah(lama, baru));
+    setPerkiraan(kasar ? baru.segmen : '');
     setWilayahEditing(false);
   }
 
   function pilih(tingkat: Tingkat, nilai: string): void {
     form.change((lama) => pilihTingkat(lama, tingkat, nilai));
+    setPerkiraan('');
     if (tingkat === 'segmen') setWilayahEditing(false);
   }
 
@@ -82,7 +87,14 @@ export function BagianWilayah(props: BagianWilayahProps) {
         onBatalUbah={() => setWilayahEditing(false)}
         ringkasan={
           memory ? (
-            <Ringkasan form={form} lokasi={lokasi} wilayah={wilayah} terkunci={terkunci} onEdit={onEdit} />
+            <Ringkasan
+              form={form}
+              lokasi={lokasi}
+              wilayah={wilayah}
+              terkunci={terkunci}
+              perkiraan={perkiraan === wilayah.segmen}
+              onEdit={onEdit}
+            />
           ) : (
             <WilayahSummaryCard {...wilayah} terkunci={terkunci} onEdit={onEdit} />
           )
@@ -127,29 +139,49 @@ interface DiSekitar {
   wilayah: Wilayah;
 }
 
-function Ringkasan({ terkunci, onEdit, ...sekitar }: DiSekitar & { terkunci?: string; onEdit: () => void }) {
+interface RingkasanProps extends DiSekitar {
+  terkunci?: string;
+  perkiraan: boolean;
+  onEdit: () => void;
+}
+
+function Ringkasan({ terkunci, perkiraan, onEdit, ...sekitar }: RingkasanProps) {
   const jarakMeter = jarakKeSegmen(useSegmenTerdekat(sekitar).saran, sekitar.wilayah.segmen);
-  return <WilayahSummaryCard {...sekitar.wilayah} jarakMeter={jarakMeter} terkunci={terkunci} onEdit={onEdit} />;
+  return (
+    <>
+      <WilayahSummaryCard {...sekitar.wilayah} jarakMeter={jarakMeter} terkunci={terkunci} onEdit={onEdit} />
+      {/* Of the place that is known by now, other segments are the nearest. */}
+      {perkiraan && jarakMeter === null && (
+        <KotakPesan nada="pending" pesan="Segmen ini dipilih saat posisi masih perkiraan. Periksa lagi segmennya." />
+      )}
+    </>
+  );
 }
 
 interface PintasanProps extends DiSekitar {
   memory: WilayahMemory;
-  onTerapkanPreset: (wilayah: SegmenWilayah) => void;
+  /** `kasar` says that it was only near a place which the phone knows roughly. */
+  onTerapkanPreset: (wilayah: SegmenWilayah, asal?: { kasar: boolean }) => void;
   onResetWilayah: () => void;
 }
 
 function Pintasan({ memory, onTerapkanPreset, onResetWilayah, ...sekitar }: PintasanProps) {
   const { form, wilayah } = sekitar;
+  const { kasar, ...terdekat } = useSegmenTerdekat(sekitar);
   const recentWilayah = useWilayahTerakhir(memory, form);
   const activePresetKey = recentWilayah.findIndex((satu) => memory.matches(satu, wilayah));
   return (
     <>
       <CariSegmen batasUlp={batasUlp(useScopeForm(form))} onPick={onTerapkanPreset} />
-      <SaranSegmenTerdekat {...useSegmenTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onTerapkanPreset} />
+      <SaranSegmenTerdekat
+        {...terdekat}
+        segmenAktif={wilayah.segmen}
+        onPick={(segmen) => onTerapkanPreset(segmen, { kasar })}
+      />
       <RecentWilayahPicker
         recent={recentWilayah}
         activeIndex={activePresetKey < 0 ? null : activePresetKey}
-        onPick={onTerapkanPreset}
+        onPick={(satu) => onTerapkanPreset(satu)}
         onReset={form.opening.kind === 'edit' ? undefined : onResetWilayah}
       />
     </>

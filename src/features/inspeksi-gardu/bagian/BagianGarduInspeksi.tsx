@@ -18,6 +18,7 @@ import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import { saranLokasiAkurat } from '@/shared/lokasi/perkiraan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -127,8 +128,9 @@ function Terpilih({ form, lokasi, gardu, terkunci, onUbah }: TerpilihProps) {
     baru: isian.koreksi === null,
     mundur: isian.tanggalInspeksi < hariIni,
   }));
-  const { terakhir } = useKeadaanLokasi(lokasi);
+  const { terakhir, error } = useKeadaanLokasi(lokasi);
   const jarak = jarakGardu(gardu, titikFoto ?? terakhir);
+  const sebab = jarak === null ? error && ` ${error}` : !posisiPasti(terakhir) && saranLokasiAkurat();
   const { merah } = useWarna();
   return (
     <>
@@ -143,19 +145,27 @@ function Terpilih({ form, lokasi, gardu, terkunci, onUbah }: TerpilihProps) {
           {`Gardu ${gardu.kodeGardu} belum berkoordinat — lengkapi di Kelola Aset Gardu.`}
         </Text>
       ) : (
-        baru && <BuktiHadir jarak={jarak} mundur={mundur} />
+        baru && <BuktiHadir jarak={jarak} mundur={mundur} sebab={sebab} />
       )}
     </>
   );
 }
 
+interface BuktiHadirProps {
+  jarak: number | null;
+  mundur: boolean;
+  /** Why the phone doesn't know the distance, or not well. */
+  sebab: string | false | null;
+}
+
 /** Tells ahead what the server will make of the distance. */
-function BuktiHadir({ jarak, mundur }: { jarak: number | null; mundur: boolean }) {
+function BuktiHadir({ jarak, mundur, sebab }: BuktiHadirProps) {
   const { hijau, kuning } = useWarna();
   const hadir = !mundur && jarak !== null && jarak <= AMBANG_BUKTI_METER;
   return (
     <Text variant="keterangan" aria-live="polite" style={{ color: hadir ? hijau[700] : kuning[700] }}>
       {teksHadir(jarak, mundur)}
+      {!hadir && !mundur && sebab}
     </Text>
   );
 }

@@ -1,5 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
+import { noticeCenter } from '@/platform/notifications/index.node';
 import { resetSharing, testSharing } from '@/platform/sharing/index.node';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
@@ -21,6 +23,15 @@ test('a double tap on the diagnostic report shares it once', async () => {
   await waitFor(() => expect(testSharing.shared).not.toEqual([]));
   await act(() => new Promise((lanjut) => setTimeout(lanjut, 100)));
   expect(testSharing.shared).toHaveLength(1);
+});
+
+test('who allows notices in the phone’s settings finds the switch on when he returns', async () => {
+  noticeCenter.allowed = false;
+  renderPiece(<SettingsScreen />);
+  await act(async () => {});
+  noticeCenter.allowed = true;
+  act(() => setAppState('active'));
+  await screen.findByRole('switch', { name: 'Notifikasi sinkron selesai', checked: true });
 });
 
 test('the WhatsApp sheet knows the registered number, also when the settings were opened without a signal', async () => {

@@ -5,6 +5,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { appState } from '@/platform/app-state';
 import { notifications } from '@/platform/notifications';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
@@ -118,11 +119,13 @@ function useWaStatus() {
   return { waStatus, refreshWaStatus };
 }
 
-/** The phone's permission for notices, which several rows show. It changes only through them. */
+/** The phone's permission for notices, which several rows show. It changes through them, and in the phone's settings. */
 function useIzinNotif() {
   const [izinNotif, onIzinNotif] = useState(false);
   useEffect(() => {
-    notifications.isAllowed().then(onIzinNotif, () => onIzinNotif(false));
+    const baca = () => void notifications.isAllowed().then(onIzinNotif, () => onIzinNotif(false));
+    baca();
+    return appState.subscribe((keadaan) => keadaan === 'active' && baca());
   }, []);
   return { izinNotif, onIzinNotif };
 }
