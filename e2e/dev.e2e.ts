@@ -22,8 +22,6 @@ function startMetro(port: number) {
     RCT_METRO_PORT: String(port),
     // It asks nothing then, and watches no files.
     CI: 'true',
-    // Otherwise it downloads a debugger.
-    EXPO_UNSTABLE_HEADLESS: '1',
     // As a command of npm it ends with this process, however that ends.
     npm_lifecycle_event: 'dev',
   };

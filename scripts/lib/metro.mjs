@@ -12,5 +12,6 @@ export async function startMetro({ apiUrl }) {
   copyMapWorker(folder);
   await buildOcrWorker(folder);
   const { env, ...command } = expo('start');
-  return start({ ...command, env: { ...env, EXPO_PUBLIC_API_URL: apiUrl } });
+  const node = ['--require', path.join(ROOT, 'scripts/lib/no-debugger.cjs')];
+  return start({ ...command, node, env: { ...env, EXPO_PUBLIC_API_URL: apiUrl } });
 }

@@ -29,8 +29,16 @@ async function waitForOthers(seenAt = 0) {
   await waitForOthers(at);
 }
 
+/** For an older Node, npm leaves packages out, and doesn't miss them when a newer one comes. */
+function refuseOldNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major > 22 || minor >= ({ 20: 19, 22: 13 }[major] ?? Infinity)) return;
+  fail(`This is Node ${process.version}, which is too old. Install 22.13 or newer, and start again.`);
+}
+
 /** Brings node_modules to what the lock file names, unless it is there already. */
 export async function installPackages() {
+  refuseOldNode();
   if (!isInstalled()) await waitForOthers();
   if (isInstalled()) return;
   mkdirSync(CACHE, { recursive: true });

@@ -56,3 +56,11 @@ test('what an interrupted installation has left half written is written anew', a
   await again.ended;
   expect(existsSync(PART)).toBe(true);
 });
+
+test('with an older Node nothing is installed, and it says which one is needed', () => {
+  const code = `Object.defineProperty(process, 'versions', { value: { node: '22.12.0' } });
+    const { installPackages } = await import('./scripts/lib/packages.mjs');
+    await installPackages();`;
+  const { status, stderr } = spawnSync(process.execPath, ['--input-type=module', '-e', code], { cwd: project });
+  expect([status, stderr.toString()]).toEqual([1, expect.stringContaining('Install 22.13 or newer')]);
+});
