@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { ABOVE_KEYBOARD } from './support/phone';
 import { takePhoto, takePhotoTwice } from './support/photo';
 import { leadTo } from './support/router';
 import { press } from './support/steps';
@@ -78,8 +79,7 @@ journey(
     await leadTo(page, `/gangguan/${lain.id}`);
     await press(page, 'Batalkan');
     await page.getByRole('textbox', { name: 'Alasan' }).fill('Tercatat dua kali');
-    // What the keyboard and large letters leave of a small phone.
-    await page.setViewportSize({ width: 360, height: 260 });
+    await page.setViewportSize(ABOVE_KEYBOARD);
     await press(page, 'Batalkan kejadian');
     await sampai(() => lain.status === 'DIBATALKAN');
     expect(lain.alasanBatal).toBe('Tercatat dua kali');

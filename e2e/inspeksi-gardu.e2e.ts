@@ -10,6 +10,7 @@ import {
 } from './support/form-inspeksi';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { ABOVE_KEYBOARD } from './support/phone';
 import { leadTo } from './support/router';
 import { press, untilStored } from './support/steps';
 
@@ -113,6 +114,7 @@ journey(
     await pemimpin.context().setOffline(true);
     await press(pemimpin, 'Batalkan');
     await pemimpin.getByLabel('Alasan', { exact: true }).fill('Tercatat dua kali');
+    await pemimpin.setViewportSize(ABOVE_KEYBOARD);
     await press(pemimpin, 'Batalkan laporan');
     await pemimpin.getByText(/^Pembatalan menunggu terkirim\./).waitFor();
     const konteks = pemimpin.context();

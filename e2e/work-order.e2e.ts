@@ -5,6 +5,7 @@ import { mulaiPekerjaan, potret } from './support/form-pemeliharaan';
 import { openSettings } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey, type Journey } from './support/journey';
+import { ABOVE_KEYBOARD } from './support/phone';
 import { leadTo } from './support/router';
 import { accountOf, press } from './support/steps';
 
@@ -92,6 +93,7 @@ journey(
     await (await cariTugas(pemimpin, dua!.kode)).tap();
     await press(pemimpin, 'Batalkan WO (1)');
     await pemimpin.getByLabel('Alasan pembatalan').fill('Dijadwalkan ulang');
+    await pemimpin.setViewportSize(ABOVE_KEYBOARD);
     await press(pemimpin, 'Batalkan 1 WO');
     await sampai(() => dua!.status === 'CANCELLED');
 

@@ -17,6 +17,9 @@ export const SCREEN = { width: 412, height: 915 };
 /** That of the cheapest phones, where most is cut short. */
 export const SMALL_SCREEN = { width: 360, height: 640 };
 
+/** What the keyboard and large letters leave of it. */
+export const ABOVE_KEYBOARD = { width: 360, height: 260 };
+
 /** In the town of the demo accounts. */
 export const POSITION = { latitude: -0.9752, longitude: 122.7503, accuracy: 6 };
 

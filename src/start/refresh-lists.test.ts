@@ -1,4 +1,4 @@
-import type { QueryKey } from '@tanstack/react-query';
+import { QueryObserver, type QueryKey } from '@tanstack/react-query';
 
 import { QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GALERI } from '@/features/galeri-foto/kunci';
@@ -94,6 +94,42 @@ test.each([
     return queryClient.getQueryState(queryKey)?.isInvalidated;
   };
   expect([isOutdatedBy('PENDING'), isOutdatedBy('CLOSED')]).toEqual([false, true]);
+});
+
+test.each([
+  ['approved', 'CLOSED', ['2 in all', 'r1 CLOSED', 'r2 PENDING']],
+  ['deleted', null, ['1 in all', 'r2 PENDING']],
+])('a report that was just %s shows as that before its list is read again', (_, status, expected) => {
+  const list = ['eksekusi-row', 'list'];
+  const laporan = ['r1', 'r2'].map((id) => ({ id, status: 'PENDING' }));
+  queryClient.setQueryData(list, { laporan, total: 2 });
+  const stop = refreshListsAfterChanges();
+  emitRecordChanged({ resourceType: 'eksekusi_row', resourceId: 'r1', where: 'server', status });
+  stop();
+  const shown = queryClient.getQueryData<{ laporan: typeof laporan; total: number }>(list)!;
+  const rows = shown.laporan.map((row) => `${row.id} ${row.status}`);
+  expect([`${shown.total} in all`, ...rows]).toEqual(expected);
+});
+
+test.each([
+  ['is shown', false],
+  ['was left meanwhile', true],
+])('a list that %s doesn’t have a finding as open that was cancelled since', async (_, left) => {
+  const queryKey = QK_TEMUAN.daftar({});
+  const open = { temuan: [{ id: 't1', status: 'OPEN' }] };
+  queryClient.setQueryData(queryKey, open, { updatedAt: 1 });
+  const asked: ((answer: typeof open) => void)[] = [];
+  const queryFn = () => new Promise<typeof open>((answer) => asked.push(answer));
+  const leave = new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
+  if (left) leave();
+  const stop = refreshListsAfterChanges();
+  emitRecordChanged({ resourceType: 'temuan', resourceId: 't1', where: 'server', status: 'CANCELLED' });
+  await jest.advanceTimersByTimeAsync(100);
+  asked[0]!(open);
+  await jest.advanceTimersByTimeAsync(100);
+  expect(queryClient.getQueryData(queryKey)).toEqual({ temuan: [{ id: 't1', status: 'CANCELLED' }] });
+  stop();
+  leave();
 });
 
 test('a list that nobody looks at is outdated once, and not with each look at a record that it has otherwise', () => {

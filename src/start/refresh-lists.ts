@@ -15,12 +15,12 @@ import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { isFotoWorkerTicking } from '@/shared/foto-queue/worker/worker';
 import { sedangDiperiksa } from '@/shared/laporan/alur';
 import { onRekamanDibaca, type RekamanDibaca } from '@/shared/laporan/baca-rekaman';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { onRecordChanged, type RecordChange } from '@/shared/mutation-queue/acara';
 import { isMutationWorkerTicking } from '@/shared/mutation-queue/worker/worker';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { MODUL_KERJA } from '@/shared/schemas/modul';
 import { MINUTE_MS } from '@/shared/util/durasi';
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { queryClient } from './query-client';
 
@@ -121,6 +121,30 @@ function tellsOtherwise(answer: unknown, { resourceId, status }: RekamanDibaca):
   return isPlainObject(answer) && Object.values(answer).some((rows) => Array.isArray(rows) && rows.some(isOtherwise));
 }
 
+/**
+ * Shows a decision at once in the lists that have its record. On a weak signal they are read again only after many seconds, and what
+ * was just approved or deleted would pass for what still waits.
+ */
+function showDecision({ resourceType, resourceId, status }: RecordChange): void {
+  if (status === undefined) return;
+  const isDecided = (row: unknown): row is PlainObject => isPlainObject(row) && row.id === resourceId;
+  const decide = (row: unknown) => (!isDecided(row) ? [row] : status === null ? [] : [{ ...row, status }]);
+  for (const query of queryClient.getQueryCache().findAll({ queryKey: ownQueries(resourceType) })) {
+    const { data } = query.state;
+    if (!isPlainObject(data)) continue;
+    const lists = Object.entries(data).flatMap(([name, rows]) =>
+      Array.isArray(rows) && rows.some(isDecided) ? [[name, rows.flatMap(decide)] as const] : [],
+    );
+    if (lists.length === 0) continue;
+    // An answer that is on its way is from before the decision, and would take it back.
+    void query.cancel({ revert: true });
+    // A list that is shorter than its total is said to be cut.
+    const total = status === null && typeof data.total === 'number' ? data.total - 1 : data.total;
+    // Unlike `setQueryData`, this doesn't make an outdated answer fresh.
+    query.setState({ data: { ...data, total, ...Object.fromEntries(lists) } });
+  }
+}
+
 /** Whether the inbox still has its user decide on a record that waits for nobody any more. */
 function stillAsks(inbox: unknown, { resourceId, status }: RekamanDibaca): boolean {
   const { pages = [] } = (inbox ?? {}) as Partial<InfiniteData<HalamanNotifikasi>>;
@@ -145,8 +169,10 @@ export function refreshListsAfterChanges(): () => void {
     if (CHANGE_FINDINGS.has(resourceType)) MENAMPILKAN_TEMUAN.forEach((queryKey) => outdate(queryKey));
   }
   const stops = [
-    onRecordChanged(({ resourceType, where }) => {
-      if (where === 'server') outdateAll(resourceType);
+    onRecordChanged((change) => {
+      if (change.where !== 'server') return;
+      showDecision(change);
+      outdateAll(change.resourceType);
     }),
     onRekamanDibaca((told) => {
       const lists = queryClient.getQueryCache().findAll({ queryKey: ownQueries(told.kind) });

@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { IsianLembar } from '@/shared/ui/sheet/IsianLembar';
 import { KepalaIsian, KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SedangDikirim } from '@/shared/ui/sheet/SedangDikirim';
-import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { Text } from '@/shared/ui/Text';
-import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
+import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 export interface NoteModalProps {
@@ -84,7 +84,7 @@ export function NoteModal(props: NoteModalProps) {
       ) : (
         <KepalaIsian judul={title} aksi={{ label: 'Kirim', siap, onPress: kirim }} onBatal={batal} />
       )}
-      <SheetScrollView style={gaya.gulir} contentContainerStyle={gaya.isi}>
+      <IsianLembar>
         {petunjuk ? <Text variant="keterangan">{petunjuk}</Text> : null}
         <KolomIsian
           aria-label="Alasan"
@@ -95,7 +95,7 @@ export function NoteModal(props: NoteModalProps) {
           galat={kurang && !tombolDiKaki ? pesanKurang(panjangMinimal) : null}
           gayaTeks={gaya.masukan}
         />
-      </SheetScrollView>
+      </IsianLembar>
       {(galat || tombolDiKaki || submitting) && (
         <View style={gaya.kaki}>
           {galat ? <KotakPesan nada="bahaya" pesan={galat} /> : null}
@@ -121,9 +121,6 @@ export function NoteModal(props: NoteModalProps) {
 }
 
 const gaya = StyleSheet.create({
-  // Above the keyboard of a small phone this scrolls: a line of the field and the buttons stay in sight.
-  gulir: { minHeight: TARGET_SENTUH },
-  isi: { gap: spacing.lg, paddingTop: spacing.xs, paddingHorizontal: spacing.xl },
   masukan: { minHeight: 110 },
   kaki: { gap: spacing.lg, paddingTop: spacing.lg, paddingHorizontal: spacing.xl },
   tombol: { flexDirection: 'row', gap: spacing.md },

@@ -9,7 +9,7 @@ import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { rencanaApi, type TanyaJendela } from './api';
 import { hapusRencana, simpanRencana, type FormulirRencana } from './kirim';
 import { QK_RENCANA } from './kunci';
-import type { RencanaKerja } from './rekaman';
+import type { JendelaRencana, RencanaKerja } from './rekaman';
 
 export function useJendelaRencana(tanya: TanyaJendela) {
   const { from, to, pekerjaan = '', ulp = '' } = tanya;
@@ -62,6 +62,11 @@ export function useTulisRencana() {
       // Also after a failure: only the answer may have been lost.
       perbarui();
     }
+    // On a weak signal the calendar is read again only after many seconds, and he would delete the plan once more.
+    queryClient.setQueriesData<JendelaRencana>(
+      { queryKey: QK_RENCANA },
+      (lama) => lama && { ...lama, rencana: lama.rencana.filter(({ id }) => id !== rencana.id) },
+    );
     return true;
   });
 

@@ -351,7 +351,10 @@ describe('the screen', () => {
     expect(await screen.findByDisplayValue('Tunggu material')).toBeTruthy();
   });
 
-  test('a plan whose deletion got no answer leaves the calendar when it is gone', async () => {
+  test.each([
+    ['whose deletion got no answer leaves the calendar when it is gone', false],
+    ['that was deleted leaves the calendar before that is read again', true],
+  ])('a plan %s', async (_, dijawab) => {
     const hariIni = { tanggalMulai: todayWita(), tanggalSelesai: todayWita() };
     const baca = jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(rencana(hariIni)) });
     renderPiece(<RencanaScreen />);
@@ -359,13 +362,14 @@ describe('the screen', () => {
     fireEvent.press(await screen.findByText('Ganti Tiang'));
     fireEvent.press(await screen.findByRole('button', { name: 'Hapus' }));
     jest.spyOn(apiClient, 'delete').mockImplementation(() => {
-      baca.mockResolvedValue({ status: 200, data: jendela() });
-      return Promise.reject(new Error('Network Error'));
+      if (dijawab) baca.mockReturnValue(new Promise(() => {}));
+      else baca.mockResolvedValue({ status: 200, data: jendela() });
+      return dijawab ? Promise.resolve({ status: 200, data: null }) : Promise.reject(new Error('Network Error'));
     });
     const [tanya] = useDialogs.getState().waiting;
     act(() => answerDialog(tanya!, tanya!.buttons[1]));
     await screen.findByText(/^0 rencana · /);
-    expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Gagal menghapus' }]);
+    expect(useDialogs.getState().waiting).toMatchObject(dijawab ? [] : [{ title: 'Gagal menghapus' }]);
   });
 
   test('a day whose plans are all of another kind isn’t said to be empty', async () => {

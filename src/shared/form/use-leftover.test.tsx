@@ -1,5 +1,6 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { act, render, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
@@ -10,6 +11,7 @@ import { patientPurgeTime } from '@/shared/db/purge-time';
 import { dalamSatuTransaksi } from '@/shared/sync/simpan-bersama';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { ingatKetukan, SisaKetukan } from '@/shared/ui/SisaKetukan';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
@@ -303,6 +305,18 @@ test('an edit that Android has ended while a photo’s stamp was read doesn’t 
 
 /** Lets the phone's clock have shown its time for long enough that something may be deleted by it. */
 const trustClock = () => patientPurgeTime('u1', Date.now() - 2 * HOUR_MS);
+
+test('one more tap on what has opened an interrupted edit doesn’t send it unread', async () => {
+  const { toJSON } = render(<SisaKetukan />);
+  act(() => ingatKetukan({ nativeEvent: { pageX: 180, pageY: 600 } as GestureResponderEvent['nativeEvent'] }));
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan' });
+  expect(toJSON()).toBeNull();
+  await endInBackground(first);
+  const again = await openEdit();
+  await advanceUntil(() => again.form.getState().changes === 1);
+  expect(toJSON()).not.toBeNull();
+});
 
 test('an edit that nobody comes back for goes after a month', async () => {
   await trustClock();

@@ -5,6 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { queueDialog, withdrawDialog, type Dialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
+import { tahanKetukanPembuka } from '@/shared/ui/SisaKetukan';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { DAY_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
@@ -238,6 +239,8 @@ async function restoreEdit<Values>(
   const { status, changes } = form.getState();
   if (status !== 'filling' || changes > 0) return null;
   form.fill(values);
+  // One more tap on what has opened the edit would send it half done: it counts as changed, so the button no longer asks.
+  tahanKetukanPembuka();
   // It goes on as the copy of this form, and ends with it.
   form.setState({ ...LEFTOVER, draft: { module: 'edit', id: left.id } });
   tellLostPhotos(form, interrupted, values);

@@ -1,9 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router, Stack, type Href } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
-import { act } from 'react';
+import { act, useState } from 'react';
+import { View } from 'react-native';
 
 import { Sentuh } from './Sentuh';
+import { SisaKetukan } from './SisaKetukan';
 import { Text } from './Text';
 
 test('a second tap on a screen that has been left opens nothing more', () => {
@@ -24,6 +26,26 @@ test('a second tap on a screen that has been left opens nothing more', () => {
 
   fireEvent.press(tombol);
   expect(getPathname()).toBe('/form');
+});
+
+/** Something that can be picked, such as a hit of a search. */
+function Hit({ goes }: { goes: boolean }) {
+  const [isPicked, setPicked] = useState(false);
+  return !(goes && isPicked) && <Sentuh aria-label="Jati" onPress={() => setPicked(true)} />;
+}
+
+test.each([
+  ['leaves its button there counts', false],
+  ['has taken its button away changes nothing that has moved there', true],
+])('a second tap where the first one %s', (_, goes) => {
+  render(
+    <>
+      <Hit goes={goes} />
+      <SisaKetukan />
+    </>,
+  );
+  fireEvent.press(screen.getByRole('button'), { nativeEvent: { pageX: 90, pageY: 280 } });
+  expect(screen.UNSAFE_getByType(SisaKetukan).findAllByType(View).length > 0).toBe(goes);
 });
 
 test.each([

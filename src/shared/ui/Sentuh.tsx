@@ -1,10 +1,10 @@
 import { NavigationContext } from 'expo-router/react-navigation';
-import { use, type ComponentPropsWithRef } from 'react';
+import { use, useLayoutEffect, useRef, type ComponentPropsWithRef } from 'react';
 import { Pressable, StyleSheet, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
 
 import { selectionProps } from '@/platform/selection';
 
-import { ingatKetukan } from './SisaKetukan';
+import { ingatKetukan, tahanSisaKetukan } from './SisaKetukan';
 import { TARGET_SENTUH } from './token';
 
 export interface SentuhProps extends Omit<ComponentPropsWithRef<typeof Pressable>, 'style'> {
@@ -22,6 +22,9 @@ export interface SentuhProps extends Omit<ComponentPropsWithRef<typeof Pressable
  * Later taps count again: a sheet may outlive its screen, and must be closed.
  */
 const LEAVING_MS = 2000;
+
+/** What goes within this time after a tap on it goes because of that. A slow phone draws a long form for as long. */
+const GONE_MS = 1000;
 
 /** When a button was last tapped, by `performance.now`. */
 let tapAt = -Infinity;
@@ -43,6 +46,14 @@ export function Sentuh(props: SentuhProps) {
   const tegak = tambahan(tinggi);
   const datar = tambahan(width ?? minWidth);
   const layar = use(NavigationContext);
+  const tappedAt = useRef<number>(null);
+  // Something else moves into its place, such as the priority of a finding when the hits of a search go. A second tap would change that.
+  useLayoutEffect(
+    () => () => {
+      if (tappedAt.current === tapAt && performance.now() - tapAt < GONE_MS) tahanSisaKetukan();
+    },
+    [],
+  );
   return (
     <Pressable
       role={role}
@@ -59,7 +70,7 @@ export function Sentuh(props: SentuhProps) {
         onPress &&
         ((event) => {
           if (layar?.isFocused() === false && performance.now() - tapAt < LEAVING_MS) return undefined;
-          tapAt = performance.now();
+          tappedAt.current = tapAt = performance.now();
           ingatKetukan(event);
           return onPress(event);
         })

@@ -1,7 +1,10 @@
+import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 import { create } from 'zustand';
 
 import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
+
+import { DIAM_MS } from './token';
 
 /**
  * A double tap is over after 300 ms, and whatever comes later is meant for the screen below. In a browser a tap lands on what is there
@@ -46,7 +49,13 @@ interface Sisa {
 const useSisa = create<{ sisa: Sisa | null }>(() => ({ sisa: null }));
 
 function tahan(tempat: Tempat | null, ms: number): void {
-  if (tempat) useSisa.setState({ sisa: { tempat, ms, sejak: performance.now() } });
+  if (!tempat) return;
+  const { sisa } = useSisa.getState();
+  const sejak = performance.now();
+  const masih = sisa ? sisa.sejak + sisa.ms - sejak : 0;
+  // One tap may close several things, such as a button and its window: the longest hold counts, and one of the whole screen stays.
+  const cukup = sisa?.tempat === tempat ? masih >= ms : sisa?.tempat === null && masih > 0;
+  if (!cukup) useSisa.setState({ sisa: { tempat, ms, sejak } });
 }
 
 /**
@@ -69,8 +78,23 @@ export const tahanSemuaKetukan = (ms: number): void =>
   useSisa.setState({ sisa: { tempat: null, ms, sejak: performance.now() } });
 
 /**
- * Takes that second tap, which might go back or send a report. Only around the first one, except over a new dialog: everywhere else
- * people tap and scroll on at once. Stands above all screens, and in each modal, since one lies above them.
+ * For a list in which several rows are ticked. An answer of the server may arrange them anew, and put another one under the finger that
+ * is on its way. `urutan` has the keys of the rows that are shown. Another `saringan` is the user's own doing: he taps a hit as soon as
+ * he sees it.
+ */
+export function useTahanSaatBergeser(memilih: boolean, urutan: string, saringan: unknown): void {
+  const semula = useRef({ urutan, saringan });
+  useLayoutEffect(() => {
+    // More rows at the end move none.
+    const bergeser = saringan === semula.current.saringan && !urutan.startsWith(semula.current.urutan);
+    semula.current = { urutan, saringan };
+    if (memilih && bergeser) tahanSemuaKetukan(DIAM_MS);
+  });
+}
+
+/**
+ * Takes that second tap, which might go back or send a report. Only around the first one, except over a new dialog and where ticked rows
+ * have moved: everywhere else people tap and scroll on at once. Stands above all screens, and in each modal, since one lies above them.
  */
 export function SisaKetukan() {
   const { sisa } = useSisa();

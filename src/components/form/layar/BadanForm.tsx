@@ -2,7 +2,6 @@ import type { ErrorBoundaryProps } from 'expo-router';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import type { EditShape } from '@/shared/form/edit-start';
@@ -19,6 +18,7 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BatasGalat } from '@/shared/ui/layar-stack';
 import { LayarGalat } from '@/shared/ui/LayarGalat';
 import { useWarna } from '@/shared/ui/tema';
+import { useTepiBawah } from '@/shared/ui/tepi-bawah';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -55,7 +55,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const { form, ragamEdit, laporan, judulKabar, memuat = 'Memuat data laporan…', kaki, children } = props;
   const gaya = gayaBadan(useWarna());
   const atas = useAtasIsiModal();
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useTepiBawah();
   const status = useFormState(form, (keadaan) => keadaan.status);
   const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
   const editUsang = useLeftoverEdit(form, ragamEdit);

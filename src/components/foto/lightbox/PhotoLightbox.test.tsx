@@ -1,5 +1,5 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
-import { Dimensions } from 'react-native';
+import { Dimensions, View } from 'react-native';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 
 import { files } from '@/platform/files';
@@ -7,6 +7,7 @@ import { photoLibraryFaults, resetPhotoLibrary, testLibrary } from '@/platform/p
 import { resetSharing, sharingFaults, testSharing } from '@/platform/sharing/index.node';
 import { useNetStore } from '@/shared/network/net';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { SisaKetukan } from '@/shared/ui/SisaKetukan';
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 import { until } from '@/testing/until';
@@ -155,6 +156,20 @@ test('an action runs once the lightbox has had time to close', async () => {
   expect([onClose.mock.calls.length, onPress.mock.calls.length]).toEqual([1, 0]);
   await advance(1);
   expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+test('what lies below the lightbox takes no second tap until its action has begun', async () => {
+  const dengan = (visible: boolean) => (
+    <>
+      {lightbox({ visible, aksi: [{ label: 'Ambil ulang', onPress: () => {} }] })}
+      <SisaKetukan />
+    </>
+  );
+  renderPiece(dengan(true));
+  fireEvent.press(screen.getByRole('button', { name: 'Ambil ulang' }), { nativeEvent: { pageX: 94, pageY: 608 } });
+  screen.rerender(dengan(false));
+  await advance(500);
+  expect(screen.UNSAFE_getByType(SisaKetukan).findAllByType(View)).toHaveLength(1);
 });
 
 test.each([

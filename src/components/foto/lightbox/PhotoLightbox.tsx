@@ -11,6 +11,7 @@ import { StatusBar } from '@/platform/status-bar';
 import { headerDariToken } from '@/shared/auth/header-sesi';
 import { KolomAplikasi, useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { Modal } from '@/shared/ui/Modal';
+import { tahanSisaKetukan } from '@/shared/ui/SisaKetukan';
 import { HITAM } from '@/shared/ui/warna';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -25,6 +26,8 @@ import { useHalaman } from './use-halaman';
 const STRIP_MAKS = 20;
 /** What an action opens, such as the camera, waits until the lightbox's window is gone. */
 const JEDA_AKSI_MS = 450;
+/** By then the camera that an action opens has covered the form, on a slow phone too. */
+const SISA_AKSI_MS = 750;
 
 export interface PhotoLightboxProps {
   visible: boolean;
@@ -66,6 +69,8 @@ function IsiLightbox({ images, initialIndex, authToken, onClose, aksi = [] }: Om
   const foto = images[currentIndex]!;
 
   function jalankan({ onPress }: LightboxAksi): void {
+    // The form shows meanwhile, and one more tap would land on its foot: "Batal" leaves an edit without a question.
+    tahanSisaKetukan(SISA_AKSI_MS);
     onClose();
     setTimeout(onPress, JEDA_AKSI_MS);
   }

@@ -8,6 +8,7 @@ import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { LatarMasuk } from '@/shared/ui/LatarMasuk';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
 import { SkemaTetap, useWarna } from '@/shared/ui/tema';
+import { useTepiBawah } from '@/shared/ui/tepi-bawah';
 import { Text } from '@/shared/ui/Text';
 import { fontSize } from '@/shared/ui/token';
 import { versiAplikasi } from '@/shared/ui/versi';
@@ -33,7 +34,8 @@ export function LoginScreen() {
  */
 function IsiLogin() {
   const { permukaan } = useWarna();
-  const tepi = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
+  const bottom = useTepiBawah();
   const gerakDikurangi = useGerakDikurangi();
   const ringan = useModeRingan();
   const bergerak = !gerakDikurangi && !ringan;
@@ -58,7 +60,7 @@ function IsiLogin() {
         onLayout={keBawah}
         onContentSizeChange={keBawah}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[gaya.kolom, lebar && gaya.kolomLebar, { paddingTop: tepi.top }]}
+        contentContainerStyle={[gaya.kolom, lebar && gaya.kolomLebar, { paddingTop: top }]}
       >
         <LogoMasuk bergerak={bergerak} />
         <View style={gaya.antrean}>
@@ -68,7 +70,7 @@ function IsiLogin() {
           style={[
             gaya.lembar,
             lebar && gaya.lembarLebar,
-            { paddingBottom: tepi.bottom + 4, backgroundColor: permukaan },
+            { paddingBottom: bottom + 4, backgroundColor: permukaan },
             bergerak && gerak.naik,
           ]}
         >

@@ -6,6 +6,7 @@ import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { IsianLembar } from '@/shared/ui/sheet/IsianLembar';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -69,7 +70,7 @@ export function BatalWoMassalSheet({ visible, daftar, onClose, onSelesai }: Bata
   return (
     <BottomSheet visible={visible} onClose={tutup} keyboardAvoidance>
       <KepalaLembar judul={`Batalkan ${length} Work Order`} />
-      <View style={gaya.isi}>
+      <IsianLembar>
         <Text variant="isi" warna="sekunder">
           {`${kode.join(', ')}${lain > 0 ? ` +${lain} lainnya` : ''}. Penerima diberi tahu; WO dari temuan mengembalikan temuannya ke Open sehingga bisa ditugaskan lagi.`}
         </Text>
@@ -88,24 +89,23 @@ export function BatalWoMassalSheet({ visible, daftar, onClose, onSelesai }: Bata
             Alasan wajib diisi (minimal 3 huruf).
           </Text>
         )}
-        <View style={gaya.kaki}>
-          <Tombol label="Kembali" rupa="garis" nada="netral" disabled={sibuk} onPress={tutup} style={gaya.tombol} />
-          <Tombol
-            label={sibuk ? `Membatalkan ${selesai}/${length}…` : `Batalkan ${length} WO`}
-            nada="bahaya"
-            sibuk={sibuk}
-            disabled={!cukup}
-            onPress={() => void mulai()}
-            style={gaya.tombol}
-          />
-        </View>
+      </IsianLembar>
+      <View style={gaya.kaki}>
+        <Tombol label="Kembali" rupa="garis" nada="netral" disabled={sibuk} onPress={tutup} style={gaya.tombol} />
+        <Tombol
+          label={sibuk ? `Membatalkan ${selesai}/${length}…` : `Batalkan ${length} WO`}
+          nada="bahaya"
+          sibuk={sibuk}
+          disabled={!cukup}
+          onPress={() => void mulai()}
+          style={gaya.tombol}
+        />
       </View>
     </BottomSheet>
   );
 }
 
 const gaya = StyleSheet.create({
-  isi: { gap: spacing.lg, paddingHorizontal: spacing.xl },
-  kaki: { flexDirection: 'row', gap: spacing.md },
+  kaki: { flexDirection: 'row', gap: spacing.md, paddingTop: spacing.lg, paddingHorizontal: spacing.xl },
   tombol: { flex: 1 },
 });

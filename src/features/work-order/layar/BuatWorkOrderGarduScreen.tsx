@@ -4,7 +4,6 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { FormSection } from '@/components/form/FormSection';
@@ -26,6 +25,7 @@ import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
+import { useTepiBawah } from '@/shared/ui/tepi-bawah';
 import { spacing } from '@/shared/ui/token';
 import { useMasihDiSini } from '@/shared/ui/use-masih-di-sini';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -158,7 +158,7 @@ function IsiForm(props: IsiFormProps) {
   const { form, katalog } = props;
   const { kanvas, permukaan } = useWarna();
   const { atas, gulir } = useAtasKaca();
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useTepiBawah();
   const online = useOnline();
   const modul = useValue(form, (isian) => isian.modul);
   const { alasan, jumlah, mulai } = useKirim(props);

@@ -15,6 +15,7 @@ import { useOnline } from '@/shared/network/net';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { useTahanSaatBergeser } from '@/shared/ui/SisaKetukan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -84,6 +85,7 @@ function IsiUsulan() {
   const [saringan, setSaringan] = useState<SaringanUsulan>({ modul: null, prioritas: null });
   const rows = useMemo(() => saringUsulan(semua, saringan), [semua, saringan]);
   const [modePilih, setModePilih] = useState(false);
+  useTahanSaatBergeser(modePilih, rows.map(({ kunci }) => kunci).join(), saringan);
   const { pilihan, pilih } = usePilihan(semua);
   const [terbuka, setTerbuka] = useState<UsulanWo | null>(null);
   // A colleague has made its work order, or dismissed it: it must not be made twice.

@@ -9,6 +9,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
+import { useTahanSaatBergeser } from '@/shared/ui/SisaKetukan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useTombolKembali } from '@/shared/ui/use-tombol-kembali';
 import { alihDiSet } from '@/shared/util/alih';
@@ -110,6 +111,7 @@ function useTugasPerKelompok(kotak: KotakTugasSaya, ditolak: readonly ItemTugas[
     tugas,
     saringan,
     hasil,
+    saringanHasil: masukan.saringan,
     chip: chipUntukPeran(kelompok, role, kotak.pemantau),
     // Until the tasks are there, nobody knows which group will show first: what is typed meanwhile holds for both.
     ubahSaringan: (baru: SaringanTugas) =>
@@ -152,6 +154,8 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const hitungJarak = useHitungJarak(posisi);
   const unduh = useUnduhTugas(kotak.items, role);
   const tampil = useMemo(() => urutkanMenurutJarak(hasil.daftar, posisi), [hasil.daftar, posisi]);
+  const urutan = useMemo(() => tampil.map(kunciItemTugas).join(), [tampil]);
+  useTahanSaatBergeser(memilih, urutan, isi.saringanHasil);
   const pilihUlp = useFungsiStabil((ulp: string) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp)));
 
   useTombolKembali(memilih, () => pilih.ubah(null));

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { NavigationContext } from 'expo-router/react-navigation';
 import type { ContextType, ReactElement } from 'react';
+import { View } from 'react-native';
 
 import { receiver } from '@/platform/location/index.node';
 import { apiClient } from '@/shared/api/client';
@@ -9,6 +10,7 @@ import type { Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { SisaKetukan } from '@/shared/ui/SisaKetukan';
 import { untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
@@ -109,6 +111,33 @@ test('no step of a lead arranges the tasks anew while he ticks them', async () =
   await waitFor(() => expect(receiver.watches.size).toBe(1));
 });
 
+test('an answer that puts another task under the finger of a lead who ticks them takes no tap at first', async () => {
+  signIn({ role: 'TL_ULP' });
+  const jawab = (status: Record<string, string>) => {
+    const rows = Object.entries(status).map(([id, statusTampil]) => ({ id, kode: id, sumber: 'WO', statusTampil }));
+    minta.mockImplementation((_, { params } = {}) =>
+      Promise.resolve({ status: 200, data: { rows: params?.sumber === 'WO' ? rows : [], total: rows.length } }),
+    );
+  };
+  const ditahan = () => screen.UNSAFE_getByType(SisaKetukan).findAllByType(View).length > 0;
+  jawab({ 'WO-1': 'DITUGASKAN', 'WO-2': 'DITUGASKAN', 'WO-3': 'MENUNGGU_PERSETUJUAN' });
+  buka(
+    <>
+      <WorkOrderScreen />
+      <SisaKetukan />
+    </>,
+  );
+  await screen.findByRole('button', { name: /WO-1/ });
+  fireEvent.press(screen.getByLabelText('Pilih banyak tugas untuk aksi massal'));
+  fireEvent.press(screen.getByRole('button', { name: /^Delegasi/ }));
+  await waitFor(() => expect(screen.queryByRole('checkbox', { name: /WO-3/ })).toBeNull());
+  expect(ditahan()).toBe(false);
+  // An officer has reported the first one.
+  jawab({ 'WO-1': 'MENUNGGU_PERSETUJUAN', 'WO-2': 'DITUGASKAN', 'WO-3': 'MENUNGGU_PERSETUJUAN' });
+  await act(() => testQueryClient.invalidateQueries({ queryKey: QK_WORK_ORDER.semua }));
+  await waitFor(() => expect([screen.queryByRole('checkbox', { name: /WO-1/ }), ditahan()]).toEqual([null, true]));
+});
+
 test('proposals that could not be read are not counted as none', async () => {
   signIn({ role: 'TL_ULP' });
   buka(<UsulanWoScreen />);
@@ -142,6 +171,23 @@ test('a proposal that a colleague has dealt with closes under the eyes of its re
   jawab('LWK-2');
   await act(() => testQueryClient.invalidateQueries());
   await untilDrawn(() => !screen.queryByText('Buat WO'));
+});
+
+test('a proposal that was dismissed leaves the list before that is read again', async () => {
+  signIn({ role: 'TL_ULP' });
+  const rows = [{ kunci: 'u1', modul: 'penyeimbangan_gardu', gardu: GARDU }];
+  minta.mockResolvedValue({ status: 200, data: { rows } });
+  buka(<UsulanWoScreen />);
+  fireEvent.press(await screen.findByRole('button', { name: /gardu LWK-1/ }));
+  fireEvent.press(await screen.findByRole('button', { name: 'Abaikan' }));
+  jest.spyOn(apiClient, 'post').mockImplementation(() => {
+    minta.mockReturnValue(new Promise(() => {}));
+    return Promise.resolve({ status: 200, data: {} });
+  });
+  fireEvent.press(screen.getByRole('button', { name: 'Abaikan' }));
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Usulan diabaikan');
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+  expect(screen.queryByRole('button', { name: /gardu LWK-1/ })).toBeNull();
 });
 
 test('who leaves while the work orders are made stays where they are by then, and hears of the result', async () => {

@@ -1,6 +1,6 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
 import { useState, type ReactElement } from 'react';
-import { Modal, StyleSheet, Text, View } from 'react-native';
+import { DeviceEventEmitter, Modal, StyleSheet, Text, View } from 'react-native';
 import { State, type PanGesture } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { getAnimatedStyle } from 'react-native-reanimated';
@@ -185,6 +185,14 @@ test('the last row of a list that shares the drag can be scrolled clear of the l
   });
   // Otherwise it would take the first tap while a field below the sheet has the focus.
   expect(screen.getByTestId('daftar').props.keyboardShouldPersistTaps).toBe('handled');
+});
+
+test('above the keyboard it leaves no room for the bar that this covers', () => {
+  buka({ dragToClose: 'anywhere', children: <SheetScrollView testID="daftar" /> });
+  act(() => void DeviceEventEmitter.emit('keyboardDidShow', { endCoordinates: { height: 250 } }));
+  expect(StyleSheet.flatten(screen.getByTestId('daftar').props.contentContainerStyle)).toMatchObject({
+    paddingBottom: 16,
+  });
 });
 
 test('a list that comes later than its sheet can be scrolled back up', async () => {

@@ -2,11 +2,11 @@ import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
 import { type ColorValue, type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useListTouch, useSheetElement } from '@/platform/sheet';
 
 import { useWarna } from '../tema';
+import { useTepiBawah } from '../tepi-bawah';
 import { Grabber } from './Grabber';
 import { KonteksSheet } from './konteks-sheet';
 import { BATAS_GESER, type DragToClose, KAIN_BAWAH } from './tarikan';
@@ -47,7 +47,7 @@ export function Lembar({
   onLayout,
 }: LembarProps) {
   const palet = useWarna();
-  const jarakBawah = Math.max(useSafeAreaInsets().bottom, paddingBottom);
+  const jarakBawah = Math.max(useTepiBawah(), paddingBottom);
   const diManaSaja = dragToClose === 'anywhere';
 
   const [gulir, setGulir] = useState<ScrollView | null>(null);

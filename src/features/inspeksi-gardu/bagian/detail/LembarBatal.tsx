@@ -8,6 +8,7 @@ import { Centang } from '@/shared/ui/Centang';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { IsianLembar } from '@/shared/ui/sheet/IsianLembar';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -61,7 +62,7 @@ export function LembarBatal({ detail, visible, onClose, onDibatalkan }: LembarBa
         judul={`Batalkan ${idLaporan || 'laporan ini'}?`}
         keterangan="Laporan keluar dari rekap dan tetap tampil sebagai Dibatalkan. TL/Admin bisa memulihkannya di web."
       />
-      <View style={gaya.isi}>
+      <IsianLembar>
         {terbuka > 0 && (
           <Centang
             aktif={batalkanTemuan}
@@ -83,6 +84,8 @@ export function LembarBatal({ detail, visible, onClose, onDibatalkan }: LembarBa
           gayaTeks={gaya.masukan}
         />
         {alasan !== '' && kurang && <Text variant="keterangan">{kurang}</Text>}
+      </IsianLembar>
+      <View style={gaya.kaki}>
         {galat && <KotakPesan nada="bahaya" judul="Gagal membatalkan" pesan={galat} />}
         <Tombol
           label="Batalkan laporan"
@@ -97,6 +100,6 @@ export function LembarBatal({ detail, visible, onClose, onDibatalkan }: LembarBa
 }
 
 const gaya = StyleSheet.create({
-  isi: { gap: spacing.lg, paddingHorizontal: spacing.xl },
   masukan: { minHeight: 88 },
+  kaki: { gap: spacing.lg, paddingTop: spacing.lg, paddingHorizontal: spacing.xl },
 });

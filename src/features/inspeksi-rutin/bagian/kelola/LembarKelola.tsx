@@ -4,8 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { KolomIsian, type KolomIsianProps } from '@/shared/ui/BingkaiKolom';
 import { jalankanAksi } from '@/shared/ui/jalankan-aksi';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { IsianLembar } from '@/shared/ui/sheet/IsianLembar';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
-import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -75,7 +75,7 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
   return (
     <BottomSheet visible={visible} onClose={() => !sibuk && onClose()} borderRadius={20} keyboardAvoidance>
       <KepalaLembar judul={judul} />
-      <SheetScrollView contentContainerStyle={gaya.isi}>
+      <IsianLembar>
         {keterangan ? (
           <Text variant="isi" warna="sekunder">
             {keterangan}
@@ -93,17 +93,17 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
             editable={!sibuk}
           />
         )}
-        <View style={gaya.kaki}>
-          <Tombol
-            label={tombol}
-            nada={bahaya ? 'bahaya' : 'aksen'}
-            disabled={kurang || !siap}
-            sibuk={sibuk}
-            onPress={() => void mulai()}
-          />
-          {tautan && <Tombol {...tautan} rupa="polos" nada="bahaya" disabled={sibuk} />}
-        </View>
-      </SheetScrollView>
+      </IsianLembar>
+      <View style={gaya.kaki}>
+        <Tombol
+          label={tombol}
+          nada={bahaya ? 'bahaya' : 'aksen'}
+          disabled={kurang || !siap}
+          sibuk={sibuk}
+          onPress={() => void mulai()}
+        />
+        {tautan && <Tombol {...tautan} rupa="polos" nada="bahaya" disabled={sibuk} />}
+      </View>
     </BottomSheet>
   );
 }
@@ -114,6 +114,5 @@ export function KolomCatatan(props: KolomIsianProps & { placeholder: string }) {
 }
 
 const gaya = StyleSheet.create({
-  isi: { gap: spacing.lg, paddingHorizontal: spacing.xl },
-  kaki: { gap: spacing.sm, marginTop: spacing.xs },
+  kaki: { gap: spacing.sm, paddingTop: spacing.lg, paddingHorizontal: spacing.xl },
 });
