@@ -23,6 +23,7 @@ interface FotoUnggahan {
   jenis: JenisFoto;
   uri: string;
   signal?: AbortSignal;
+  timeoutMs?: number;
 }
 
 export const pengajuanApi = {
@@ -34,14 +35,18 @@ export const pengajuanApi = {
     objectAnswer((await apiClient.get(endpointForKind(MODUL_BY_MODE[mode], id), { signal })).data),
 
   /** Adds a photo to the request. A server's refusal is thrown in its own words. */
-  async unggahFoto(mode: ModePengajuan, id: string, { jenis, uri, signal }: FotoUnggahan): Promise<void> {
+  async unggahFoto(
+    mode: ModePengajuan,
+    id: string,
+    { jenis, uri, signal, timeoutMs = MINUTE_MS }: FotoUnggahan,
+  ): Promise<void> {
     const kecil = await kecilkanUntukUnggah(uri, 0.8);
     try {
       const formulir = new FormData();
       const name = `${jenis.replaceAll(' ', '-').toLowerCase()}-${Date.now()}.jpg`;
       await appendFile(formulir, 'file', { uri: kecil, name, type: 'image/jpeg' });
       const path = `${endpointForKind(MODUL_BY_MODE[mode], id)}/foto/${encodeURIComponent(jenis)}`;
-      await apiClient.post(path, formulir, { timeoutMs: MINUTE_MS, expectsObject: true, signal });
+      await apiClient.post(path, formulir, { timeoutMs, expectsObject: true, signal });
     } catch (failure) {
       if (!signal?.aborted) {
         log.error(mode === 'create' ? 'Upload foto AGC gagal' : 'Upload foto AGU gagal', failure, { id, jenis });

@@ -271,6 +271,8 @@ type Unggahan = Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId' | 'newFoto'
   Partial<Pick<SaveAsetGarduRequestInput, 'onFotoBerangkat' | 'onFotoTakSampai' | 'onFotoProgress'>> & {
     /** Ends the upload that is running. Whether that photo has arrived is then as open as if the app had ended. */
     signal?: AbortSignal;
+    /** So long each photo may take. */
+    timeoutMs?: number;
   };
 
 /** On a weak signal each photo can take a minute to fail, while the form is waiting. */
@@ -284,7 +286,7 @@ const SABAR_MS = 45 * SECOND_MS;
  * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
  */
 export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
-  const { mode, requestId, newFoto, signal, onFotoSampai, onFotoProgress } = input;
+  const { mode, requestId, newFoto, signal, timeoutMs, onFotoSampai, onFotoProgress } = input;
   const totalCount = jumlahFoto(newFoto);
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
@@ -292,7 +294,7 @@ export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
   let terakhirSampai = elapsed();
   async function unggah(jenis: JenisFoto, uri: string): Promise<void> {
     try {
-      await pengajuanApi.unggahFoto(mode, requestId, { jenis, uri, signal });
+      await pengajuanApi.unggahFoto(mode, requestId, { jenis, uri, signal, timeoutMs });
       if (diServer) diServer[jenis]++;
     } catch (failure) {
       if (!diServer || signal?.aborted || !hasilTakPasti(failure)) throw failure;

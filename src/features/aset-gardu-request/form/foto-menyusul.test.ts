@@ -1,4 +1,6 @@
 import type { NewPhoto } from '@/shared/form/photos';
+import { tunggu } from '@/shared/util/tunggu';
+import { stopClock } from '@/testing/clock';
 import { fotoBernama } from '@/testing/laporan';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
@@ -64,6 +66,26 @@ test('the photos of an open form go once it is closed, and each arrives once alt
   await tanpaKirimanFoto('p1');
   expect(sampai()).toBe(1);
   await kirim();
+  expect([sampai(), await menunggu()]).toEqual([2, 0]);
+});
+
+test('photos that take minutes over a thin line arrive', async () => {
+  await duaTertinggal();
+  stopClock();
+  const { fetch: send } = globalThis;
+  const thinLine = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    if (request?.method === 'POST') await tunggu(150_000);
+    request?.signal?.throwIfAborted();
+    return send(address, request);
+  });
+  const isOver = jest.fn();
+  kirim().then(isOver, isOver);
+  await until(async () => {
+    await jest.advanceTimersByTimeAsync(1000);
+    return isOver.mock.calls.length;
+  });
+  thinLine.mockRestore();
+  jest.useRealTimers();
   expect([sampai(), await menunggu()]).toEqual([2, 0]);
 });
 

@@ -1,5 +1,6 @@
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
+import { BATAS_JALUR_SEMPIT_MS } from '@/shared/foto-queue/unggah';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { ACCEPTED } from '@/shared/mutation-queue/row';
@@ -78,6 +79,8 @@ async function kirim(mode: ModePengajuan, requestId: string, signal: AbortSignal
       requestId,
       newFoto: dijaga.foto,
       signal,
+      // Nobody waits for it, and on one bar a photo needs minutes.
+      timeoutMs: BATAS_JALUR_SEMPIT_MS,
       onFotoBerangkat(foto, keberangkatan) {
         const diambil = signal.aborted || diForm.has(requestId);
         if (diambil || useAuth.getState().user?.id !== userId) throw new DiambilForm();
