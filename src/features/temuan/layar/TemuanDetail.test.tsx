@@ -10,6 +10,7 @@ import { useForm } from '@/shared/form/use-form';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { advance, advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -79,6 +80,19 @@ test('a finding that is opened over the form of its report doesn’t offer to be
   act(() => router.back());
   act(() => router.replace('/temuan/t3'));
   await advanceUntil(() => screen.queryByText('Mulai Kerjakan'));
+});
+
+test('a crew whose report of a finding still waits reads so there, and comes to the report', async () => {
+  signIn({ role: 'HAR_ROW' });
+  const temuan = bacaTemuan({ id: 't6', status: 'DELEGASI', klasifikasi: 'VEGETASI', deskripsi: 'Dahan menempel' });
+  jest.spyOn(temuanApi, 'get').mockResolvedValue(temuan);
+  const laporan = { type: 'eksekusi_row.create', resource_type: 'eksekusi_row', resource_id: 'l1' };
+  await queueMutation('u1', { ...laporan, payload: JSON.stringify({ header: { temuanId: 't6' } }) });
+  const { getPathname } = renderScreen(<TemuanDetail id="t6" />, { routes: { 'eksekusi-row/[id]': () => null } });
+  await advanceUntil(() => screen.queryByText('Laporan menunggu terkirim'));
+  expect(screen.queryByText('Mulai Kerjakan')).toBeNull();
+  fireEvent.press(screen.getByText('Laporan menunggu terkirim'));
+  expect(getPathname()).toBe('/eksekusi-row/l1');
 });
 
 test.each([

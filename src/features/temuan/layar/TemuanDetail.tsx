@@ -14,7 +14,7 @@ import { alamatDaftar } from '@/components/laporan/alamat';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { BuatWorkOrderSheet } from '@/features/work-order/bagian/BuatWorkOrderSheet';
 import { saranCatatanDariTemuan } from '@/features/work-order/buat/catatan';
-import { useLaporanMenunggu } from '@/features/work-order/data/laporan-menunggu';
+import { useLaporanMenunggu, useRuteLaporanMenunggu } from '@/features/work-order/data/laporan-menunggu';
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
@@ -119,7 +119,8 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
   const dariBaris = source !== 'http' && !belumDiServer && temuan.workOrders === undefined;
   const hak = dariBaris ? { ...TANPA_HAK, edit: semuaHak.edit } : semuaHak;
   const buka = useBukaSekali();
-  const aksi = useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus });
+  const ruteMenunggu = useRuteLaporanMenunggu({ temuanId: temuan.id });
+  const aksi = useAksiTemuan({ temuan, hak, bacaan, ruteMenunggu, buka, onTerhapus });
   useMulaiOtomatis({ diminta: mulai, siap: hak.mulai && rantai.terjawab, temuan, fokus: useIsFocused(), buka });
 
   const foto = useMemo(() => metaFotoGrup(temuan.id, grupFotoTemuan(temuan), alamatFotoTemuan), [temuan]);

@@ -1,5 +1,6 @@
 import type { Href } from 'expo-router';
 import ClipboardPlus from 'lucide-react-native/icons/clipboard-plus';
+import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import Play from 'lucide-react-native/icons/play';
 import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
@@ -25,7 +26,9 @@ interface Pilihan {
   temuan: TemuanRecord;
   hak: HakTemuan;
   bacaan: Pick<OfflineFirst<TemuanRecord>, 'belumDiServer' | 'sudahTiada' | 'refresh'>;
-  /** Opens the form that answers the finding. */
+  /** Where the user's report of it opens that still waits on this phone. */
+  ruteMenunggu: Href | null;
+  /** Opens a screen once, however often it is tapped, such as the form that answers the finding. */
   buka: (rute: Href) => void;
   onTerhapus: () => void;
 }
@@ -43,7 +46,7 @@ interface AksiTemuan extends KeadaanAksi {
 const BATAL = { label: 'Batal', kind: 'cancel' } as const;
 
 /** The actions on a finding: their buttons and questions, the request, and what is said of its result. */
-export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan): AksiTemuan {
+export function useAksiTemuan({ temuan, hak, bacaan, ruteMenunggu, buka, onTerhapus }: Pilihan): AksiTemuan {
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
   const { jalankanAman, kabarkanHasil, kabarkanTerhapus, ...penjaga } = useAksi(temuan, bacaan.sudahTiada);
@@ -117,6 +120,12 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       onPress: () => setMembuatWo(true),
     },
     hak.mulai && { label: 'Mulai Kerjakan', Icon: Play, variant: 'primary', onPress: mulai },
+    ruteMenunggu !== null && {
+      label: 'Laporan menunggu terkirim',
+      Icon: CloudUpload,
+      variant: 'secondary',
+      onPress: () => buka(ruteMenunggu),
+    },
     hak.bukaKembali && {
       label: 'Buka kembali',
       Icon: Send,

@@ -10,7 +10,7 @@ import { laporanDikembalikan } from '../aturan';
 import type { DetailWorkOrder } from '../rekaman';
 import { menjawab, pekerjaanTugas, type Pekerjaan } from '../tugas/dijawab';
 import type { ItemTugas } from '../tugas/item';
-import { pekerjaanDariKunci, type AntreEksekutor } from '../tugas/kunci';
+import { pekerjaanDariKunci, type AntreEksekutor, type ModulDraf } from '../tugas/kunci';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
 import { useAntreEksekutor } from './laporan-di-hp';
 
@@ -57,6 +57,16 @@ export function useLaporanMenunggu(): (pekerjaan: Pekerjaan) => LaporanMenunggu 
 /** The ids of the reports that the user has filed of a work order, as far as the outbox knows them. */
 export function useIdLaporanDiHp({ id, temuanId }: DetailWorkOrder): string[] {
   return laporanUntuk(useAntreEksekutor(), { workOrderId: id, temuanId }).map((laporan) => laporan.id);
+}
+
+/**
+ * Where the user's own report of some work opens while it waits on this phone. No list of the server has it yet, and whoever has
+ * made a mistake in it comes back to its work first.
+ */
+export function useRuteLaporanMenunggu(pekerjaan: Pekerjaan): `/${ModulDraf}/${string}` | null {
+  const laporan = laporanUntuk(useAntreEksekutor(), pekerjaan);
+  const menunggu = laporan.filter(({ gagal, diterima }) => !gagal && !diterima).at(-1);
+  return menunggu ? `/${menunggu.modul}/${encodeURIComponent(menunggu.id)}` : null;
 }
 
 /** Whether the user's correction of the report that was sent back is still on this phone. */

@@ -32,6 +32,24 @@ test('who shares a work order is told that his report of it still waits on this 
   expect(await screen.findByText(/tidak ikut dibagikan: perubahan\.$/)).toBeTruthy();
 });
 
+test('who has made a mistake in a report that still waits comes to it from its work order', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_KONSTRUKSI' });
+  setSinyal(true);
+  await queueMutation('u1', {
+    type: 'pemeliharaan_gardu.create',
+    resource_type: 'pemeliharaan_gardu',
+    resource_id: 'l1',
+    payload: JSON.stringify({ parent: { id: 'l1', workOrderId: 'w1' } }),
+  });
+  const wo = { id: 'w1', modul: 'pemeliharaan_gardu', status: 'DELEGASI', peranPenerima: 'HAR_KONSTRUKSI' };
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: wo });
+  const routes = { 'pemeliharaan-gardu/[id]': () => null };
+  const { getPathname } = renderScreen(<DetailWorkOrderScreen id="w1" />, { url: '/work-order/w1', routes });
+  fireEvent.press(await screen.findByRole('button', { name: 'Laporan menunggu terkirim' }));
+  expect(getPathname()).toBe('/pemeliharaan-gardu/l1');
+});
+
 test('who has corrected a report without a signal isn’t asked to correct it again', async () => {
   await emptyPhone();
   signIn({ id: 'u1', role: 'HAR_KONSTRUKSI' });

@@ -48,6 +48,7 @@ import {
   useIdLaporanDiHp,
   useKoreksiMenunggu,
   useLaporanMenunggu,
+  useRuteLaporanMenunggu,
   type LaporanMenunggu,
 } from '../data/laporan-menunggu';
 import { isWoTemuan, labelJenisWo } from '../jenis';
@@ -136,7 +137,9 @@ interface HalamanProps {
 
 function Halaman({ wo, sumber, refresh }: HalamanProps) {
   const role = useAuth(({ user }) => user?.role);
-  const laporan = useLaporanMenunggu()({ workOrderId: wo.id, temuanId: wo.temuanId });
+  const pekerjaan = { workOrderId: wo.id, temuanId: wo.temuanId };
+  const laporan = useLaporanMenunggu()(pekerjaan);
+  const ruteMenunggu = useRuteLaporanMenunggu(pekerjaan);
   const koreksi = useKoreksiMenunggu(wo);
   const sedangDiisi = useIsFormBelow(isWoTemuan(wo.modul) ? { temuanId: wo.temuanId } : { workOrderId: wo.id });
   const [modeAlasan, setModeAlasan] = useState<ModeAlasan | null>(null);
@@ -154,7 +157,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
   const bilah = bilahWo(wo, role, { laporan, koreksi })
     // Who looks at it over the form of its report goes back there.
     .filter(({ jenis }) => !(sedangDiisi && (jenis === 'mulai' || jenis === 'tolak')))
-    .map((butir) => tombolBilah(butir, wo, setModeAlasan));
+    .map((butir) => tombolBilah(butir, wo, { bukaAlasan: setModeAlasan, ruteMenunggu }));
   return (
     <>
       <LayarDetail
@@ -177,7 +180,12 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
   );
 }
 
-function tombolBilah(butir: ButirBilahWo, wo: DetailWorkOrder, bukaAlasan: (mode: ModeAlasan) => void): ButirBilah {
+interface PilihanBilah {
+  bukaAlasan: (mode: ModeAlasan) => void;
+  ruteMenunggu: ReturnType<typeof useRuteLaporanMenunggu>;
+}
+
+function tombolBilah(butir: ButirBilahWo, wo: DetailWorkOrder, { bukaAlasan, ruteMenunggu }: PilihanBilah): ButirBilah {
   const menunggu = { variant: 'secondary', flex: 2, disabled: true, onPress() {} } as const;
   switch (butir.jenis) {
     case 'mulai':
@@ -189,7 +197,12 @@ function tombolBilah(butir: ButirBilahWo, wo: DetailWorkOrder, bukaAlasan: (mode
     case 'menunggu':
       return { label: 'Menunggu persetujuan TL', Icon: Hourglass, ...menunggu };
     case 'antre':
-      return { label: 'Laporan menunggu terkirim', Icon: CloudUpload, ...menunggu };
+      return {
+        label: 'Laporan menunggu terkirim',
+        Icon: CloudUpload,
+        ...menunggu,
+        ...(ruteMenunggu && { disabled: false, onPress: () => router.push(ruteMenunggu) }),
+      };
     case 'gagal-kirim':
       return {
         ...tombol('Laporan gagal terkirim', CircleAlert, () => router.push('/sync-status')),
