@@ -170,10 +170,13 @@ export const photosKeptAs = (names: Readonly<Record<string, string>>, { slots = 
     Object.fromEntries(Object.entries(names).map(([place, name]) => [place, photosFromDraft(data[name])])),
 });
 
-/** Reads one photo or a list of them. They were stamped before the draft was saved, and are never stamped again. */
+/**
+ * Reads one photo or a list of them. They were stamped before the draft was saved, and are never stamped again. It doesn't know when
+ * they were taken, so they count as old.
+ */
 export function photosFromDraft(stored: unknown): NewPhoto[] {
   return [stored].flat().flatMap((one) => {
     const { success, output } = v.safeParse(draftPhotoSchema, one);
-    return success ? [newPhoto(output, { stamp: false })] : [];
+    return success ? [newPhoto({ ...output, stampedAt: 0 }, { stamp: false })] : [];
   });
 }

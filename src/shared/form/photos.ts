@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { photoIdentity } from '@/shared/offline/record-photos';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 import { untilState } from '@/shared/util/until-state';
 
@@ -64,6 +65,13 @@ export function newPhoto(picked: PickedPhoto, { stamp = true } = {}): NewPhoto {
   const stage = stamp && picked.source === 'camera' ? 'waiting' : 'ready';
   return { stampedAt: Date.now(), ...picked, key: uuidv7(), stage };
 }
+
+/** For so long, whoever isn't content with a photo takes it once more. */
+const RETAKEN_MS = 2 * MINUTE_MS;
+
+/** Whether a photo may show what is gone by now, such as a tree that was cut since. One from the gallery can be picked again. */
+export const mayBeTheLast = ({ source, stampedAt }: NewPhoto): boolean =>
+  source === 'camera' && Date.now() - stampedAt > RETAKEN_MS;
 
 export const storedPhoto = (uri: string, index: number): StoredPhoto => ({
   key: uuidv7(),

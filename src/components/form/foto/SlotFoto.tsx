@@ -9,7 +9,7 @@ import type { PickedPhoto } from '@/shared/foto/picked-photo';
 
 import { FormField, Keterangan } from '../FormSection';
 import { useBagianBernama } from '../tuju-isian';
-import { tanyaHapusLama } from './tanya-hapus-lama';
+import { jagaFotoBaru, tanyaHapusLama } from './tanya-hapus-lama';
 
 interface SlotFotoProps {
   form: Form<WithPhotos>;
@@ -34,7 +34,8 @@ export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
 
   function ganti(dipilih: PickedPhoto | null): void {
     const taruh = () => form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])));
-    if (dipilih || foto) taruh();
+    if (foto) jagaFotoBaru({ foto, aksi: dipilih ? 'Ganti' : 'Hapus', nama: label }, taruh);
+    else if (dipilih) taruh();
     else tanyaHapusLama(taruh);
   }
 

@@ -1,14 +1,25 @@
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
+import type { ComponentProps } from 'react';
 import { ScrollView } from 'react-native';
 
+import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { geolocation } from '@/platform/location';
 import { receiver } from '@/platform/location/index.node';
 import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
+import { photosFromDraft } from '@/shared/form/draft-data';
 import { createForm } from '@/shared/form/form';
-import { changePhotos, newPhoto, newPhotoAt, photosAt, storedPhoto, type WithPhotos } from '@/shared/form/photos';
+import {
+  changePhotos,
+  newPhoto,
+  newPhotoAt,
+  photosAt,
+  storedPhoto,
+  type NewPhoto,
+  type WithPhotos,
+} from '@/shared/form/photos';
 import { useSubmit } from '@/shared/form/use-submit';
 import { tandaiHasilKamera } from '@/shared/foto/album/hasil-kamera';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
@@ -392,6 +403,38 @@ test('the second half of a double tap, which would delete the next photo too, as
   await advance(1000);
   await hapus('Hapus Eviden 1');
   expect(sisa()).toEqual(['d']);
+});
+
+const potret = (beda: Partial<PickedPhoto>) =>
+  newPhoto({ uri: 'a', width: 3, height: 4, source: 'camera', ...beda }, { stamp: false });
+
+test.each<[cerita: string, ambil: () => NewPhoto, ditanya: boolean]>([
+  [
+    'from before the work isn’t lost to a stray tap, nor to the one from after it',
+    () => potret({ stampedAt: 1 }),
+    true,
+  ],
+  ['of a draft isn’t either', () => photosFromDraft({ uri: 'a' })[0]!, true],
+  ['that was just taken goes at once', () => potret({}), false],
+  ['that the gallery still has does too', () => potret({ stampedAt: 1, source: 'gallery' }), false],
+])('a photo %s', async (_, ambil, ditanya) => {
+  stopClock(5 * MINUTE_MS);
+  const form = createForm<WithPhotos>({ kind: 'new' }, { photos: { sebelum: [ambil()] } }, 'filling');
+  renderPiece(<SlotFoto form={form} tempat="sebelum" label="Foto Sebelum" />);
+  await advance();
+  const kamera = () => screen.UNSAFE_getByType(InAppCameraModal).props as ComponentProps<typeof InAppCameraModal>;
+  const potretLagi = () => kamera().onCapture(potret({ uri: 'b' }));
+  const hapus = () => fireEvent.press(screen.getByRole('button', { name: 'Hapus Foto Sebelum' }));
+  const sisa = [];
+  for (const [aksi, lakukan] of [['Ganti', potretLagi] as const, ['Hapus', hapus] as const]) {
+    act(() => void lakukan());
+    await advance();
+    expect(screen.queryByText(`${aksi} Foto Sebelum?`) !== null).toBe(ditanya);
+    if (ditanya) fireEvent.press(screen.getByText('Batal'));
+    await advance();
+    sisa.push(newPhotoAt(form.read(), 'sebelum')?.uri);
+  }
+  expect(sisa).toEqual(ditanya ? ['a', 'a'] : ['b', undefined]);
 });
 
 test('a running stamp shows on its photo, so that its end moves nothing under the finger', async () => {
