@@ -80,7 +80,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       laporan={laporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
-      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan />}
+      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan tetap />}
       <KartuTanggal form={form}>
         <KolomPadam form={form} />
       </KartuTanggal>

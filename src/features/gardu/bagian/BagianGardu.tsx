@@ -1,5 +1,6 @@
 import { useCallback, useState } from 'react';
 
+import { bantuanSalahPilih } from '@/components/laporan/form/salah-pilih';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
@@ -49,6 +50,7 @@ export function BagianGardu({ form, lokasi, gardu, catatan }: BagianGarduProps) 
         {...lingkup}
         penampung={lokasi}
         terkunci={gardu.kunci}
+        bantuan={gardu.kunci && form.opening.kind === 'edit' ? bantuanSalahPilih('gardu') : undefined}
         ubahGardu={mengubah}
         catatan={catatan}
         onPilihBaris={pilih}

@@ -19,6 +19,8 @@ export interface KartuGarduFormProps extends LingkupGardu {
   garduSnapshot: PlainObject | null;
   /** Why the chosen substation can't be changed. */
   terkunci: string | undefined;
+  /** Stands under a substation that can't be changed, and says what helps if it is the wrong one. */
+  bantuan?: string;
   /** The user is changing the chosen substation. */
   ubahGardu: boolean;
   /** Stands under the search button. */
@@ -41,24 +43,27 @@ export const KartuGarduForm = memo(function KartuGarduForm(props: KartuGarduForm
   );
 });
 
-function Terpilih({ kodeGardu, garduSnapshot, terkunci, onUbah }: KartuGarduFormProps) {
+function Terpilih({ kodeGardu, garduSnapshot, terkunci, bantuan, onUbah }: KartuGarduFormProps) {
   const { ulp, penyulang, zona, alamat, kapasitas, fasa } = garduSnapshot ?? {};
   return (
-    <RingkasanGardu
-      gardu={{
-        kodeGardu,
-        ulp: teksTerisi(ulp),
-        penyulang: teksTerisi(penyulang),
-        zona: teksTerisi(zona),
-        alamat: teksTerisi(alamat),
-      }}
-      keterangan={gabungTeks(' · ', [
-        typeof kapasitas === 'number' && `${kapasitas} kVA`,
-        typeof fasa === 'number' && `${fasa} fasa`,
-      ])}
-      terkunci={terkunci}
-      onUbah={onUbah}
-    />
+    <>
+      <RingkasanGardu
+        gardu={{
+          kodeGardu,
+          ulp: teksTerisi(ulp),
+          penyulang: teksTerisi(penyulang),
+          zona: teksTerisi(zona),
+          alamat: teksTerisi(alamat),
+        }}
+        keterangan={gabungTeks(' · ', [
+          typeof kapasitas === 'number' && `${kapasitas} kVA`,
+          typeof fasa === 'number' && `${fasa} fasa`,
+        ])}
+        terkunci={terkunci}
+        onUbah={onUbah}
+      />
+      {bantuan && <Keterangan>{bantuan}</Keterangan>}
+    </>
   );
 }
 

@@ -84,7 +84,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
       teks={TEKS}
     >
       {temuan && baru && <KabarTemuanDilaporkan temuan={temuan} />}
-      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan={!terbaca} />}
+      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan={!terbaca} tetap={!baru} />}
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>

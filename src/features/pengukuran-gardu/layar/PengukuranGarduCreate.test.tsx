@@ -68,3 +68,12 @@ test('a draft of readings by night says that its order for the day was cancelled
   expect(screen.getByText('Sudah dibatalkan')).toBeTruthy();
   expect(screen.queryByText(/tetap terbuka/)).toBeNull();
 });
+
+test('who corrects a measurement of the wrong substation reads what helps, since the report can’t get another', async () => {
+  const laporan = { id: 'l1', status: 'DRAFT', createdBy: 'u1', asetGarduId: 'g1', kodeGardu: 'GT-1', mode: 'INDUK' };
+  await writeCache(getDb(), 'u1', [{ kind: 'pengukuran_gardu', resourceId: 'l1', data: { laporan } }], Date.now());
+  const mulai = { asetGarduId: '', workOrderId: '', waktu: null, modeUkur: null } as const;
+  renderScreen(<PengukuranGarduCreate opening={{ kind: 'edit', id: 'l1', mode: 'edit' }} mulai={mulai} />);
+  await advanceUntil(() => screen.queryByText('GT-1'));
+  expect(screen.getByText(/^Salah gardu\? Unduh fotonya/)).toBeTruthy();
+});

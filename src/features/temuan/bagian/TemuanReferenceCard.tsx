@@ -4,7 +4,9 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { StyleSheet, View } from 'react-native';
 
+import { Keterangan } from '@/components/form/FormSection';
 import { CachedImage } from '@/components/foto/CachedImage';
+import { bantuanSalahPilih } from '@/components/laporan/form/salah-pilih';
 import { buildFotoTemuanUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import type { TemuanItem } from '@/shared/schemas/temuan';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -31,8 +33,15 @@ function teksItems(items: readonly TemuanItem[]): string {
 /** Opens a finding's detail. */
 export const pembukaTemuan = (id: string) => () => router.push(`/temuan/${encodeURIComponent(id)}`);
 
+interface TemuanReferenceCardProps {
+  temuan: TemuanRecord;
+  tanpaTautan?: boolean;
+  /** The report is there already, and its finding can't be changed. */
+  tetap?: boolean;
+}
+
 /** Reminds the officer, on a report's form, which finding the report answers. */
-export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRecord; tanpaTautan?: boolean }) {
+export function TemuanReferenceCard({ temuan, tanpaTautan, tetap }: TemuanReferenceCardProps) {
   const palet = useWarna();
   const gaya = gayaKartu(palet);
   const { id, idLaporan, klasifikasi, tanggalTemuan, deskripsi, items } = temuan;
@@ -91,6 +100,7 @@ export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRec
           ) : null}
         </View>
       </View>
+      {tetap && <Keterangan>{bantuanSalahPilih('temuan')}</Keterangan>}
     </Kartu>
   );
 }
