@@ -190,6 +190,30 @@ test('a plan of one day stays one when it is moved there and back, and a zone th
   expect(onSimpan).toHaveBeenLastCalledWith(expect.anything(), expect.objectContaining(hasil), expect.anything());
 });
 
+test('a plan for the wrong week keeps its days when its first one is moved to the next', async () => {
+  await emptyReplica();
+  const awal = {
+    ...formKosong('2026-03-02'),
+    pekerjaan: 'ROW',
+    tim: 'ROW 1',
+    up3: 'Lawaro',
+    tanggalSelesai: '2026-03-06',
+  };
+  renderPiece(
+    <FormRencana {...bacaJendela(jendela())} formulir={{ id: 'r1', awal }} onClose={jest.fn()} onSimpan={jest.fn()} />,
+  );
+  const pilih = async (kolom: RegExp, hari: string) => {
+    fireEvent.press(await screen.findByRole('button', { name: kolom }));
+    act(() => openedPickers.at(-1)!.pick(hari));
+  };
+  await pilih(/^Tanggal mulai/, '2026-03-09');
+  expect(screen.getByRole('button', { name: 'Tanggal selesai: Jumat, 13 Maret 2026' })).toBeTruthy();
+  // Who moves it back and begins with its last day has no days to keep.
+  await pilih(/^Tanggal selesai/, '2026-03-03');
+  await pilih(/^Tanggal mulai/, '2026-03-04');
+  expect(screen.getByRole('button', { name: 'Tanggal selesai: Rabu, 4 Maret 2026' })).toBeTruthy();
+});
+
 describe('the screen', () => {
   beforeEach(async () => {
     await emptyPhone();

@@ -26,6 +26,7 @@ import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { selisihHari, tambahHari } from '@/shared/util/hari-teks';
 import { barisUnit } from '@/shared/wilayah/segmen';
 
 import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
@@ -137,8 +138,11 @@ function FormTerbuka({
                 onChange={(mulai) =>
                   form.change(({ tanggalMulai, tanggalSelesai }) => ({
                     tanggalMulai: mulai,
-                    // A plan of one day stays one, and moving the first day past the last one moves that too.
-                    tanggalSelesai: tanggalSelesai === tanggalMulai || tanggalSelesai < mulai ? mulai : tanggalSelesai,
+                    // A plan of one day stays one, and whoever moves the first day past the last one moves all of them.
+                    tanggalSelesai:
+                      tanggalSelesai === tanggalMulai || tanggalSelesai < mulai
+                        ? tambahHari(mulai, Math.max(0, selisihHari(tanggalSelesai, tanggalMulai)))
+                        : tanggalSelesai,
                   }))
                 }
               />
