@@ -10,6 +10,24 @@ export function koordinatRingkas(teks: string): string {
   return /^-?\d+\.\d{7,}$/.test(teks.trim()) ? enamDesimal(Number(teks)) : teks;
 }
 
+/** "-0.975200, 122.750300", as maps and messages write a point. It may be pasted right behind a number that stands there already. */
+const SEPASANG = /((?:-|(?<![\d.,-]))\d{1,2}[.,]\d{3,})[\s,;]+(-?\d{1,3}[.,]\d{3,})/;
+
+/**
+ * What a new text in one of the two fields changes. A point that is pasted there whole fills both. One that is typed digit by digit
+ * doesn't, since its last digits would follow in the wrong field.
+ */
+export function ubahanKoordinat(
+  sumbu: keyof Koordinat,
+  { teks, semula }: { teks: string; semula: string },
+): { [sumbu in keyof Koordinat]?: string } {
+  // Read as a number, "-3,316" would be -3: a point some 35 km away.
+  const bertitik = (angka: string) => angka.replaceAll(',', '.');
+  const [, latitude, longitude] = (Math.abs(teks.length - semula.length) > 1 && SEPASANG.exec(teks)) || [];
+  if (latitude && longitude) return { latitude: bertitik(latitude), longitude: bertitik(longitude) };
+  return { [sumbu]: bertitik(teks) };
+}
+
 /** Null for a text that isn't wholly a number, such as one with a decimal comma. */
 export function derajatDariTeks(teks: string): number | null {
   const derajat = Number(teks);

@@ -166,3 +166,10 @@ test('a point that the camera knew only roughly is called a guess, though the ph
   await advance(1000);
   expect(screen.queryByText(tebakan)).toBeNull();
 });
+
+test('a point that a colleague has sent fills both fields when it is pasted into one', async () => {
+  const form = tampilkan(POHON);
+  await advance(1000);
+  fireEvent.changeText(screen.getByLabelText('Latitude'), '-0.975200, 122.750300');
+  expect(form.read()).toMatchObject({ latitude: '-0.975200', longitude: '122.750300', koordinatSource: 'MANUAL' });
+});

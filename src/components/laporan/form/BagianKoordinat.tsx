@@ -8,7 +8,7 @@ import { FormField } from '@/components/form/FormSection';
 import { titikBebas, titikDari, type Titik } from '@/components/form/titik/aturan';
 import { useAkurasiTitik } from '@/components/form/titik/use-akurasi-titik';
 import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
-import { derajatDariTeks, enamDesimal, titikDariIsian } from '@/components/lokasi/isian-koordinat';
+import { derajatDariTeks, enamDesimal, titikDariIsian, ubahanKoordinat } from '@/components/lokasi/isian-koordinat';
 import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
@@ -144,9 +144,8 @@ function TitikTerkunci({ form }: { form: Form<Titik> }) {
 /** The two fields in which a point can be typed. */
 export function IsianTitik({ form, lokasi, editable }: BagianProps & { editable?: boolean }) {
   const titik = useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }));
-  // Read as a number, "-3,316" would be -3: a point some 35 km away.
   const ketik = (sumbu: keyof typeof titik) => (teks: string) =>
-    form.change({ [sumbu]: teks.replaceAll(',', '.'), koordinatSource: 'MANUAL' });
+    form.change({ ...ubahanKoordinat(sumbu, { teks, semula: titik[sumbu] }), koordinatSource: 'MANUAL' });
   return (
     <>
       <View style={gaya.baris}>

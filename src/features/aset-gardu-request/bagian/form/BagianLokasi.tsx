@@ -7,7 +7,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { FormField, FormSection, Keterangan } from '@/components/form/FormSection';
-import { derajatDariTeks, enamDesimal, titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { derajatDariTeks, enamDesimal, titikDiBumi, ubahanKoordinat } from '@/components/lokasi/isian-koordinat';
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { posisiPasti } from '@/components/lokasi/pemilih/aturan';
@@ -126,7 +126,7 @@ function TitikBaru({ form, lokasi, onPeta }: TitikBaruProps) {
         // The number pad of some phones has no minus.
         keyboardType="numbers-and-punctuation"
         value={value}
-        onChangeText={(teks) => ubahIsian(form, { [nama]: teks.replace(',', '.') })}
+        onChangeText={(teks) => ubahIsian(form, ubahanKoordinat(nama, { teks, semula: value }))}
       />
     </KolomBaris>
   );
