@@ -424,6 +424,21 @@ test('two photos that are replaced one after the other without a signal both go,
   expect((await diServer()).sebelum).toEqual(['d', 'e', 'rekan']);
 });
 
+test('a photo that its author brings back takes the place of none that he has picked again since', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  await diServer();
+  await tambahFoto('a');
+  await diServer();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 });
+  const nanti = performance.now() + 70 * MINUTE_MS;
+  const jam = jest.spyOn(performance, 'now').mockImplementation(() => nanti);
+  await diServer();
+  jam.mockRestore();
+  await retryFailed((await semuaBaris()).find(({ status }) => status === 'failed')!.id);
+  expect((await diServer()).sebelum).toEqual(['rekan', 'b', 'a', 'd']);
+});
+
 test('a photo that was replaced right after its delivery stays out when the new one is taken out too, on its way', async () => {
   await diServer();
   await gantiFotoPertama('d');

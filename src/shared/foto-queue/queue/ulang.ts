@@ -54,11 +54,12 @@ export async function releaseFotosOf(laporanIds: readonly string[]): Promise<voi
 
 /**
  * Makes a photo that somebody has taken out the newest of its record, so that it gives way to none of those that were queued
- * before this retry.
+ * before this retry. One that was sent before has replaced its photo by then: where its list has that picture, it was picked again since.
  */
 async function bringBack(tx: Statements, id: string): Promise<void> {
   const { changes } = await tx.run(
-    `UPDATE foto_upload_queue SET rowid = (SELECT MAX(rowid) + 1 FROM foto_upload_queue)
+    `UPDATE foto_upload_queue
+     SET rowid = (SELECT MAX(rowid) + 1 FROM foto_upload_queue), replaces = IIF(sent_at IS NULL OR replaces IS NULL, replaces, '[]')
      WHERE id = ? AND status = 'failed' AND ${IS_TAKEN_OUT}`,
     [id],
   );
