@@ -21,28 +21,40 @@ class Told {
   readonly possible = new Map<string, Known[]>();
   readonly doomed = new Set<string>();
   readonly surprises: object[] = [];
-  private readonly twice = new Map<string, string[]>();
+  /** The pictures that each report's own list has had. */
+  private readonly had = new Map<string, Set<string>>();
+  /** The reports whose own list has had one of them twice. */
+  private readonly twice = new Set<string>();
 
   /**
-   * Whether a report is as its officer may know it. A form shows the same picture once in the substation's list, and whoever replaces it
-   * there may leave the other one.
+   * Whether a report is as its officer may know it. A form shows the same picture once in the substation's list. Whoever replaces all that
+   * he sees there has one photo too few, and an old one stays. None that he has left there is missing.
    */
   fits(id: string, report: Known): boolean {
-    const twice = this.twice.get(id) ?? [];
+    const had = this.twice.has(id) ? this.had.get(id) : null;
     return (this.possible.get(id) ?? [null]).some((known) => {
-      const gardu = report?.gardu.filter((hash) => known?.gardu.includes(hash) || !twice.includes(hash));
+      const gardu = report?.gardu.filter((hash) => known?.gardu.includes(hash) || !had?.has(hash));
       return isDeepStrictEqual(known, report && { ...report, gardu });
     });
+  }
+
+  /** Who picks a picture again has it twice too, as long as the server still has the one that he has taken out. */
+  private notePictures(id: string, { gardu }: Content): void {
+    const had = this.had.get(id) ?? new Set();
+    const known = this.possible.get(id) ?? [];
+    if (gardu.some((hash) => had.has(hash) && !known.some((one) => one?.gardu.includes(hash)))) this.twice.add(id);
+    this.had.set(id, new Set([...had, ...gardu]));
   }
 
   hear(news: readonly ReportNews[]): void {
     const running = new Map<string, Known>();
     for (const { id, saving, saved, failed, opened, twice = [] } of news) {
       const known = this.possible.get(id) ?? [null];
-      this.twice.set(id, [...(this.twice.get(id) ?? []), ...twice]);
+      if (twice.length > 0) this.twice.add(id);
       if (opened && !this.fits(id, opened)) this.surprises.push({ id, known, opened });
       if (opened) this.possible.set(id, [opened]);
       if (saving !== undefined) running.set(id, saving);
+      if (saving) this.notePictures(id, saving);
       if (saving === null) this.doomed.add(id);
       if (saved !== undefined) this.possible.set(id, [saved]);
       // A delete whose answer was lost has happened, although the officer is told that it failed.
