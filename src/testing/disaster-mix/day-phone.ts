@@ -201,8 +201,10 @@ const answer: typeof refuseSome = async (address, init, ask) => {
 
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();
+  // Once, somebody on the way may have said so. The server's lists can't contradict that for the result of a patrol.
+  const isUnknown = (error: string) => error.startsWith(REPORT_UNKNOWN) && error !== `${REPORT_UNKNOWN}1)`;
   const withoutReport = photos.filter(
-    ({ last_error }) => last_error === REPORT_DELETED || last_error?.startsWith(REPORT_UNKNOWN),
+    ({ last_error: error }) => error !== null && (error === REPORT_DELETED || isUnknown(error)),
   );
   const atServer = withoutReport.length > 0 ? await textAtServer() : '';
   // Where no change of their record waits, a colleague has deleted it. After a day the officer may remove them, and here he
