@@ -60,6 +60,16 @@ export function barisKartu({ pekerjaan, segmen, penyulang, zona, task, ulp, ulpK
 export const lamaHari = ({ tanggalMulai, tanggalSelesai }: RencanaKerja): number =>
   selisihHari(tanggalSelesai, tanggalMulai) + 1;
 
+/** A plan's days once its first one is moved. One day stays one, and whoever moves it past the last one moves all of them. */
+export function denganMulai(
+  { tanggalMulai, tanggalSelesai }: Pick<RencanaKerja, 'tanggalMulai' | 'tanggalSelesai'>,
+  mulai: string,
+) {
+  if (tanggalSelesai !== tanggalMulai && tanggalSelesai >= mulai) return { tanggalMulai: mulai, tanggalSelesai };
+  const hariBerikutnya = Math.max(0, selisihHari(tanggalSelesai, tanggalMulai));
+  return { tanggalMulai: mulai, tanggalSelesai: tambahHari(mulai, hariBerikutnya) };
+}
+
 /** The plans of each of these days, in the server's order. A day without plans is not in the answer. */
 export function rencanaPerHari(
   rencana: readonly RencanaKerja[],

@@ -116,7 +116,7 @@ function alamatLaporan(row: FotoUploadQueueRow): string {
 }
 
 /** Returns the photo's address on the server, empty when the server names none. */
-export async function uploadRow(antrean: FotoUploadQueueRow, batasMs = BATAS_UNGGAH_MS): Promise<string> {
+export async function uploadRow(antrean: FotoUploadQueueRow, batasMs: number): Promise<string> {
   const row = await tanpaMenimpa(antrean);
   if (row.server_url) return row.server_url;
   const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };

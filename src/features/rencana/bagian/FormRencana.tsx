@@ -26,10 +26,9 @@ import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
-import { selisihHari, tambahHari } from '@/shared/util/hari-teks';
 import { barisUnit } from '@/shared/wilayah/segmen';
 
-import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
+import { adalahRow, denganMulai, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
 import { periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
 import { sudahSampai, type FormulirRencana, type simpanRencana } from '../kirim';
 import type { JendelaRencana } from '../rekaman';
@@ -135,16 +134,7 @@ function FormTerbuka({
               <DatePicker
                 label="Tanggal mulai"
                 value={hari}
-                onChange={(mulai) =>
-                  form.change(({ tanggalMulai, tanggalSelesai }) => ({
-                    tanggalMulai: mulai,
-                    // A plan of one day stays one, and whoever moves the first day past the last one moves all of them.
-                    tanggalSelesai:
-                      tanggalSelesai === tanggalMulai || tanggalSelesai < mulai
-                        ? tambahHari(mulai, Math.max(0, selisihHari(tanggalSelesai, tanggalMulai)))
-                        : tanggalSelesai,
-                  }))
-                }
+                onChange={(mulai) => form.change((isian) => denganMulai(isian, mulai))}
               />
             )}
           </Kolom>

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, type QueryClient } from '@tanstack/react-query';
 
 import { apiClient } from '@/shared/api/client';
 import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
@@ -33,6 +33,13 @@ export async function usulanYangHilang(
   const kini = await usulanWoApi.daftar().catch(() => null);
   const masihAda = (id: string) => kini?.rows.some((satu) => satu.modul === modul && satu.gardu.id === id) ?? true;
   return usulan.gardu.filter(({ id }) => asetGarduIds.includes(id) && !masihAda(id)).map(({ kodeGardu }) => kodeGardu);
+}
+
+/** Takes out a proposal that was just dismissed. On a weak signal the list is read again only after many seconds. */
+export function keluarkanUsulan(queryClient: QueryClient, { kunci }: UsulanWo): void {
+  const tanpa = (lama?: DaftarUsulanWo) => lama && { ...lama, rows: lama.rows.filter((satu) => satu.kunci !== kunci) };
+  queryClient.setQueryData<DaftarUsulanWo>(QK_USULAN_WO, tanpa);
+  void queryClient.invalidateQueries({ queryKey: QK_USULAN_WO });
 }
 
 /** The proposals, for their screen and for the card that leads there. */

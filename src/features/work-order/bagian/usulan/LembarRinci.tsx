@@ -28,14 +28,8 @@ import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { labelJenisWo } from '../../jenis';
 import { formatTenggat } from '../../teks';
 import { angkaUkur } from '../../ukur-acuan';
-import {
-  letakUsulan,
-  sumberUkurUsulan,
-  type DaftarUsulanWo,
-  type UkurUsulan,
-  type UsulanWo,
-} from '../../usulan/aturan';
-import { QK_USULAN_WO, usulanWoApi } from '../../usulan/data';
+import { letakUsulan, sumberUkurUsulan, type UkurUsulan, type UsulanWo } from '../../usulan/aturan';
+import { keluarkanUsulan, usulanWoApi } from '../../usulan/data';
 import { BarisSelUkur, gayaKotakUkur, SelUkur } from '../SelUkur';
 
 const PANJANG_ALASAN = 500;
@@ -71,12 +65,7 @@ export function LembarRinci({ b, online, onClose, onBuat, onLihatGardu }: Lembar
     } catch (galat) {
       return showDialog('Gagal mengabaikan usulan', pesanTindakan(galat));
     }
-    // On a weak signal the list is read again only after many seconds, and he would dismiss it once more.
-    queryClient.setQueryData<DaftarUsulanWo>(
-      QK_USULAN_WO,
-      (lama) => lama && { ...lama, rows: lama.rows.filter(({ kunci }) => kunci !== b.kunci) },
-    );
-    void queryClient.invalidateQueries({ queryKey: QK_USULAN_WO });
+    keluarkanUsulan(queryClient, b);
     onClose();
     showDialog('Usulan diabaikan', `${b.gardu.kodeGardu ?? 'Gardu'} · ${labelJenisWo(b.modul)}`);
   });
