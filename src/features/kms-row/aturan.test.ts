@@ -62,6 +62,13 @@ test.each<[Partial<IsianKms>, object]>([
   expect(perubahanKms(laporan, isian(beda))).toEqual(perubahan);
 });
 
+test('a stage that only a newer version of the app knows stays when the note is corrected, and so does its length', () => {
+  const baru = { ...laporan, tahap: 'Sebagian' };
+  expect(perubahanKms(baru, { ...isianDariLaporan(baru), catatan: 'Lanjut besok' })).toEqual({
+    catatan: 'Lanjut besok',
+  });
+});
+
 test('an edit that Android has ended finds the same start again', () => {
   expect(startOf(isian()).text).toBe(startOf(isian()).text);
 });

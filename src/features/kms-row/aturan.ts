@@ -14,6 +14,9 @@ export const realisasiKm = ({ realisasiKms }: BarisKms): number => angka(realisa
 export const kmsValue = (row: BarisKms): number =>
   realisasiKm(row) > 0 ? realisasiKm(row) : Math.max(0, rencanaKm(row));
 
+/** What of that is only planned. */
+export const kmsBelumDikerjakan = (row: BarisKms): number => (realisasiKm(row) > 0 ? 0 : kmsValue(row));
+
 /** Writes kilometres with fewer decimals for larger values, so that they fit a table's column. */
 export function fmtKm(km: number): string {
   if (km >= 100) return km.toFixed(0);

@@ -4,8 +4,8 @@ import type { KolomLaporan } from '@/shared/laporan/kolom';
 import type { KmsRow } from '@/shared/schemas/kms-row';
 
 import { kmsWilayahMemory } from './data';
-import { angkaKms, realisasiIsian, type IsianKms } from './form/isian';
-import { ringkasDariRuas, ruasDari, ruasLaporan, ruasSama, susunRuasKirim } from './ruas';
+import { angkaKms, isianDariLaporan, realisasiIsian, type IsianKms } from './form/isian';
+import { ringkasDariRuas, ruasDari, ruasSama, susunRuasKirim } from './ruas';
 
 function headerKms(isian: IsianKms) {
   const { up3, ulp, tanggal, statusPadam, tahap } = isian;
@@ -39,23 +39,15 @@ type PerubahanKms = Partial<ReturnType<typeof headerKms>>;
  */
 export function perubahanKms(laporan: KmsRow, isian: IsianKms): PerubahanKms {
   const baru = headerKms(isian);
-  const lama = {
-    tanggal: laporan.tanggal ?? '',
-    tahap: laporan.tahap ?? 'Rencana',
-    statusPadam: laporan.statusPadam ?? 'Tanpa Padam',
-    up3: laporan.up3 ?? '',
-    ulp: laporan.ulp ?? '',
-    rencanaKms: laporan.rencanaKms ?? null,
-    realisasiKms: laporan.realisasiKms ?? null,
-    catatan: laporan.catatan?.trim() || null,
-  };
+  // As the form has shown it: a stage that only a newer version of the app knows looks like a plan there, and stays as it is.
+  const { ruas: ruasLama, ...lama } = headerKms(isianDariLaporan(laporan));
   const berubah = (Object.keys(lama) as (keyof typeof lama)[]).filter((kolom) => baru[kolom] !== lama[kolom]);
   const { tahap, realisasiKms, up3, ulp, ruas } = baru;
   const ada = (...kolom: typeof berubah) => kolom.some((satu) => berubah.includes(satu));
   return {
     ...Object.fromEntries(berubah.map((kolom) => [kolom, baru[kolom]])),
     ...(ada('tahap', 'realisasiKms') && { tahap, realisasiKms }),
-    ...((ada('up3', 'ulp') || !ruasSama(ruas, ruasLaporan(laporan))) && { up3, ulp, ruas, ...ringkasDariRuas(ruas) }),
+    ...((ada('up3', 'ulp') || !ruasSama(ruas, ruasLama)) && { up3, ulp, ruas, ...ringkasDariRuas(ruas) }),
   };
 }
 

@@ -30,12 +30,15 @@ function pilihSegmen(form: Form<IsianKms>, pilihan: SegmenWilayah): void {
   else form.change({ ruas, ...(!ulp && { up3: pilihan.up3, ulp: pilihan.ulp }) });
 }
 
-function hapusRuas(form: Form<IsianKms>, { key, segmen }: RuasForm): void {
-  const hapus = () => form.change(({ ruas }) => ({ ruas: ruas.filter((baris) => baris.key !== key) }));
-  if (!segmen) return hapus();
-  showDialog('Hapus segmen?', `${segmen} dibuang dari laporan ini.`, [
+function buangRuas(form: Form<IsianKms>, { key }: RuasForm): void {
+  form.change(({ ruas }) => ({ ruas: ruas.filter((baris) => baris.key !== key) }));
+}
+
+function hapusRuas(form: Form<IsianKms>, baris: RuasForm): void {
+  if (!baris.segmen) return buangRuas(form, baris);
+  showDialog('Hapus segmen?', `${baris.segmen} dibuang dari laporan ini.`, [
     { label: 'Batal', kind: 'cancel' },
-    { label: 'Hapus', kind: 'destructive', onPress: hapus },
+    { label: 'Hapus', kind: 'destructive', onPress: () => buangRuas(form, baris) },
   ]);
 }
 
@@ -55,7 +58,17 @@ export function EditorRuas({ form, recent }: { form: Form<IsianKms>; recent: rea
   const duplikat = indeksDuplikat(ruas);
   const penuh = ruas.length >= MAKS_RUAS_KMS;
 
-  const pilih = (pilihan: SegmenWilayah) => pilihSegmen(form, pilihan);
+  const pilih = (pilihan: SegmenWilayah) => {
+    pilihSegmen(form, pilihan);
+    // A new report begins with the last one's segment. It stays beside the one that is picked, which comes in below the screen's edge.
+    const [awal, baru] = form.read().ruas;
+    if (form.opening.kind !== 'edit' && ruas.length === 1 && awal && baru && awal.segmen === recent[0]?.segmen) {
+      showDialog(`Hapus segmen ${awal.segmen}?`, 'Segmen itu terisi sendiri dari laporan terakhir Anda.', [
+        { label: 'Biarkan', kind: 'cancel' },
+        { label: 'Hapus', kind: 'destructive', onPress: () => buangRuas(form, awal) },
+      ]);
+    }
+  };
   const ubah = (key: string, baru: Ruas) =>
     form.change((lama) => ({ ruas: lama.ruas.map((baris) => (baris.key === key ? { key, ...baru } : baris)) }));
 

@@ -13,10 +13,11 @@ import {
   type OpsiDasbor,
 } from '@/components/laporan/daftar/use-dasbor-laporan';
 import { dimensiAda } from '@/shared/dashboard/saring';
+import { Text } from '@/shared/ui/Text';
 import { fmtDesimal, persen } from '@/shared/util/angka';
 import { namaKata } from '@/shared/util/teks';
 
-import { fmtKm, kmsValue, realisasiKm, rencanaKm, ringkasKms, type BarisKms } from '../aturan';
+import { fmtKm, kmsBelumDikerjakan, kmsValue, realisasiKm, rencanaKm, ringkasKms, type BarisKms } from '../aturan';
 import { kmsRowApi } from '../data';
 import { judulBarisKms } from '../ruas';
 
@@ -47,8 +48,14 @@ function DasborKms({ daftar }: { daftar: Daftar<BarisKms> }) {
     { label: 'Rencana km', nilai: fmtDesimal(rencana, 1), ...d.saklar('ada', 'rencana') },
     { label: 'Capaian', nilai: persen(realisasi, rencana) ?? '0%' },
   ];
+  const tanpaRealisasi = d.total(kmsBelumDikerjakan);
+  const catatan = tanpaRealisasi > 0 && (
+    <Text variant="keterangan" warna="sekunder">
+      {`Km/hari, grafik, dan tabel memuat ${fmtDesimal(tanpaRealisasi, 1)} km rencana dari laporan tanpa realisasi.`}
+    </Text>
+  );
   return (
-    <DasborLaporan d={d} kpi={kpi}>
+    <DasborLaporan d={d} kpi={kpi} sebelumGrafik={catatan}>
       {d.tersaring.length > 0 && <Sebaran d={d} kolom={KOLOM} tab={d.tabUnit} />}
     </DasborLaporan>
   );
