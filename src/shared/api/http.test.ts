@@ -163,6 +163,25 @@ test('on a slow line large lists go two at a time, the last one first, and get l
   await later;
 });
 
+test('lists that the server is late with hold up none of another path, nor the next of their own', async () => {
+  stopClock();
+  const asked: string[] = [];
+  server.reply = (_, { path }) => void asked.push(path![1]!);
+  const read = (names: string) =>
+    Promise.all([...names].map((path) => failureOf(client.get(path, { params: { limit: 10_000 } }))));
+  // After the first, the line counts as slow.
+  for (const [names, first] of [
+    ['t', 't'],
+    ['tttab', 'att'],
+  ] as const) {
+    asked.length = 0;
+    const lists = read(names);
+    await until(() => asked.sort().join('') === first);
+    await jest.advanceTimersByTimeAsync(300_000);
+    await lists;
+  }
+});
+
 test('a refusal keeps request and answer, and shows neither token nor body to whoever prints it', async () => {
   server.replyJson(422, { nama: 'data pribadi' });
   const headers = { Authorization: 'Bearer rahasia' };

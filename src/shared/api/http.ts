@@ -238,7 +238,7 @@ export function createHttpClient(settings: HttpClientSettings) {
     try {
       // The headers are there already, so that a list which has waited isn't asked for as the next user.
       const isLarge = Number(options.params?.limit) >= LARGE_LIST;
-      const answer = await (isLarge ? askInTurn(ask) : ask());
+      const answer = await (isLarge ? askInTurn(path, ask) : ask());
       if (answer.status < 200 || answer.status > 299) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }
