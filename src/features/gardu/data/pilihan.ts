@@ -80,6 +80,14 @@ export function useAdaGardu(lingkup: LingkupGardu, { enabled }: { enabled: boole
   return !enabled || isLoading ? null : rows.length > 0;
 }
 
+/** The row that a unit has under this code, in any case of its letters. Without a code nothing is read. */
+export function useBarisBerkode(kode: string | null | undefined, lingkup: LingkupGardu) {
+  const sekode: Potongan = ['LOWER(TRIM(kode_gardu)) = LOWER(TRIM(?))', kode ?? ''];
+  const { sql, params } = kueri([sekode, syaratLingkup(lingkup)], ['LIMIT 1']);
+  const { rows, isLoading } = useLiveQuery<BarisReplika>(kode ? sql : null, params);
+  return { baris: rows[0], isLoading };
+}
+
 function useGarduBerletak(aktif: boolean, syarat: Potongan | null): readonly AsetGardu[] {
   const { sql, params } = kueri([['latitude IS NOT NULL AND longitude IS NOT NULL'], syarat]);
   const { rows } = useLiveQuery<BarisReplika>(aktif ? sql : null, params);

@@ -49,7 +49,9 @@ test.each<Opening>([BARU, DRAF])('a work order for a removed double can be answe
   // Before the first download, every substation is missing.
   await act(() => tunggu(100));
   expect(form.read().asetGarduId).toBeNull();
-  await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }]);
+  // The one that is left tells what the order doesn't. With three phases, an officer would have to measure two that aren't there.
+  await deliver('aset_gardu', [{ kode_gardu: 'gt-1 ', ulp: 'Kota', fasa: 1, latitude: -2, longitude: 122 }]);
   await waitFor(() => expect(form.read()).toMatchObject({ asetGarduId: 'dihapus', kodeGardu: 'GT-1', latitude: '-1' }));
+  expect(form.read().garduSnapshot).toMatchObject({ id: 'dihapus', fasa: 1 });
   expect([periksaGardu(form.read()), result.current.kunci]).toEqual([null, 'Dari WO']);
 });

@@ -7,10 +7,10 @@ import type { Form } from '@/shared/form/form';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { useAdaGardu, type LingkupGardu } from '../data/pilihan';
+import { useAdaGardu, useBarisBerkode, type LingkupGardu } from '../data/pilihan';
 import { useGarduDetailPS } from '../data/replika';
-import { rowToAsetGardu, type AsetGardu } from '../rekaman';
-import { pilihAset, type IsianGardu, type MulaiGardu } from './isian';
+import { rowToAsetGardu, type AsetGardu, type BarisReplika } from '../rekaman';
+import { lingkupUnit, pilihAset, type IsianGardu, type MulaiGardu } from './isian';
 
 interface OpsiPilihGardu<Isian> {
   mulai: MulaiGardu;
@@ -34,9 +34,12 @@ export interface PilihGardu {
 
 const SELURUH_REGISTER: LingkupGardu = { userUp3: null, userUlp: null, scopeAll: true };
 
-/** A work order's substation as the order itself describes it. */
-function garduMilikWo({ asetGarduId: id, kodeGardu, namaGardu, subUlp, ...letak }: DetailWorkOrder): AsetGardu {
-  return rowToAsetGardu({ ...letak, id, kode_gardu: kodeGardu, alamat: namaGardu, sub_ulp: subUlp });
+/** A work order's substation as the order itself describes it. Its transformer is that of the row that is left under the same code. */
+function garduMilikWo(
+  { asetGarduId: id, kodeGardu, namaGardu, subUlp, ...letak }: DetailWorkOrder,
+  sekode?: BarisReplika,
+): AsetGardu {
+  return rowToAsetGardu({ ...sekode, ...letak, id, kode_gardu: kodeGardu, alamat: namaGardu, sub_ulp: subUlp });
 }
 
 /** The substation of a report's form: preset by the link or its work order, picked by the user, or locked. */
@@ -64,10 +67,12 @@ export function usePilihGardu<Isian extends IsianGardu>(form: Form<Isian>, opsi:
   // The office removes doubles from the register. A work order for one of them can't be answered on any other substation.
   const dihapus = !terdaftar && !isLoading && garduSama(idPreset ?? null, wo?.asetGarduId ?? null);
   const adaRegister = useAdaGardu(SELURUH_REGISTER, { enabled: dihapus });
+  const sekode = useBarisBerkode(adaRegister ? wo?.kodeGardu : null, lingkupUnit(null, wo ?? {}));
+  const milikWo = adaRegister && !sekode.isLoading;
   useEffect(() => {
-    const preset = terdaftar ?? (wo && dihapus && adaRegister ? garduMilikWo(wo) : null);
+    const preset = terdaftar ?? (wo && milikWo ? garduMilikWo(wo, sekode.baris) : null);
     if (preset && !sudahDipilih.current) terapkan(preset, form.fill);
-  }, [form, terdaftar, wo, dihapus, adaRegister, terapkan]);
+  }, [form, terdaftar, wo, milikWo, sekode.baris, terapkan]);
 
   const kunci = useValue(form, ({ workOrder, asetGarduId }) => {
     if (form.opening.kind === 'edit') return tetapSaatEdit ? 'Tidak bisa diubah' : undefined;
