@@ -22,13 +22,20 @@ test('a second tap on the button of one dialog answers no other that has waited 
   expect(ditahan()).toBe(false);
 });
 
-test('a question that comes without a tap takes none at first, wherever the finger was on its way to', async () => {
+test.each([
+  ['would throw something away', 'destructive', 400],
+  ['would not', undefined, 300],
+] as const)('where the answer to a question %s, taps are held for as long as it needs', async (_, kind, ms) => {
   stopClock();
-  showDialog('Isian belum disimpan', undefined, [{ label: 'Lanjut isi', kind: 'cancel' }, { label: 'Buang' }]);
+  showDialog('Isian belum disimpan', undefined, [
+    { label: 'Lanjut isi', kind: 'cancel' },
+    { label: 'Keluar', kind },
+  ]);
   renderPiece(<View />);
   const penahan = () => screen.UNSAFE_getByType(SisaKetukan).findAllByType(View)[0];
+  await advance(ms - 1);
   expect(StyleSheet.flatten(penahan()?.props.style)).toMatchObject({ top: 0, right: 0, bottom: 0, left: 0 });
-  await advance(400);
+  await advance(1);
   expect(penahan()).toBeUndefined();
 });
 

@@ -22,6 +22,11 @@ function lookOf({ kind }: DialogButton, { buttons }: Dialog) {
   return kind === 'destructive' && keeps ? ({ rupa: 'garis', nada: 'bahaya' } as const) : LOOKS[kind ?? 'plain'];
 }
 
+/** By then a double tap is over, and so is a tap that was on its way to what lies below. The next one may be the answer. */
+const SEKILAS_MS = 300;
+
+const throwsAway = ({ buttons }: Dialog) => buttons.some(({ kind }) => kind === 'destructive');
+
 /** Draws the dialogs of the whole app. Stands once, above all screens. */
 export function DialogHost() {
   const dialog = useDialogs((state) => state.waiting[0]);
@@ -31,7 +36,7 @@ export function DialogHost() {
 function OpenDialog({ dialog }: { dialog: Dialog }) {
   const { buttons, onBack } = dialog;
   // For each dialog, since the window stays open between two.
-  useLayoutEffect(() => tahanSemuaKetukan(DIAM_MS), [dialog]);
+  useLayoutEffect(() => tahanSemuaKetukan(throwsAway(dialog) ? DIAM_MS : SEKILAS_MS), [dialog]);
   const back = onBack ? { onPress: onBack } : buttons.find((button) => button.kind === 'cancel');
   // The way back of a phone and Escape mean "cancel" unless the dialog says otherwise. One that offers neither has to be answered.
   const goBack = () => {
