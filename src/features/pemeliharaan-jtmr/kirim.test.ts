@@ -122,6 +122,7 @@ describe.each([
     ['in another order', [['b', 'a'], ['c']]],
     ['in each other’s lists', [['a', 'c'], ['b']]],
     ['with one that was replaced before', [['a', 'c'], ['c']], [['b', 'c', 'a'], ['c']]],
+    ['with a new one, which gives way later', [['a', 'd'], ['c']], [['a', 'e'], ['c']]],
     ['with one whose place a waiting one was to take', [['d', 'b'], ['c']], [['d', 'b', 'a'], ['c']]],
     [
       'in place of one that was there twice',
@@ -182,6 +183,23 @@ test('a photo that was replaced, added again, and replaced once more without a s
     await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, 2), ...baru] } }));
   }
   expect((await diServer()).sebelum.sort()).toEqual(['b', 'd', 'e']);
+});
+
+test('a photo that was replaced doesn’t come back when its replacement and a photo beside it, which both still wait, give way to one', async () => {
+  await diServer();
+  await tambahFoto('p');
+  await gantiFotoPertama('d');
+  const baru = await foto('e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [photos.sebelum![1]!, ...baru] } }));
+  expect((await diServer()).sebelum.sort()).toEqual(['b', 'e']);
+});
+
+test('of two photos that give way to one, the one that has arrived leaves the report, and the other never goes', async () => {
+  await kirimKecualiFoto("foto_group = 'sebelum' AND photo_index = 0");
+  setSinyal(false);
+  const sebelum = await foto('d');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum } }));
+  expect((await diServer()).sebelum).toEqual(['d']);
 });
 
 test('a photo that is taken out before it was sent leaves no gap, behind which a later one would take another one’s place', async () => {
@@ -337,6 +355,54 @@ test('a photo that went behind a colleague’s is replaced by none that is added
     await tambahFoto(nama);
   }
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'rekan']);
+});
+
+test('a photo that takes the place of two, one of which was picked again, replaces no colleague’s', async () => {
+  setSinyal(true);
+  await kirimPerubahan();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 });
+  setSinyal(false);
+  const [d, e] = await foto('d', 'e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [d!] } }));
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 2 });
+  await diServer();
+  setSinyal(false);
+  await tambahFoto('a');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [e!] } }));
+  expect((await diServer()).sebelum).toEqual(['rekan', 'e']);
+});
+
+test('a photo that was replaced behind a gap leaves the report also when that has the new picture already', async () => {
+  await diServer();
+  await tambahFoto('d', 'e');
+  await kirimKecualiFoto('photo_index = 2');
+  const lagi = await foto('a');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, -1), ...lagi] } }));
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'a', 'b', 'd']);
+});
+
+test('a photo that has moved behind two of a colleague’s is replaced by none that is added then', async () => {
+  await diServer();
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum' };
+  await rekanMenambah(await foto('rekan'), { ...tempat, index: 3 });
+  await tambahFoto('d');
+  await diServer();
+  await tambahFoto('e');
+  setSinyal(true);
+  await rekanMenambah(await foto('terlambat'), { ...tempat, index: 2 });
+  expect((await diServer()).sebelum).toEqual(['a', 'b', 'terlambat', 'rekan', 'd', 'e']);
+});
+
+test('an officer who has replaced his photo isn’t told that a colleague has done so too, while his edit still waits', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  setSinyal(true);
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 });
+  const nanti = performance.now() + 70 * MINUTE_MS;
+  const jam = jest.spyOn(performance, 'now').mockImplementation(() => nanti);
+  await kirimFoto();
+  jam.mockRestore();
+  expect((await semuaBaris()).filter(({ status }) => status === 'failed')).toEqual([]);
 });
 
 test('a new photo replaces none that the phone has cleared away while the form was open', async () => {

@@ -38,7 +38,10 @@ export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends 
   items?: readonly object[];
   /** What screens show over the record while the edit waits; by default `changes`. Edited children must be in it. */
   optimisticSnapshot?: LaporanOptimisticSnapshot<Modul>;
-  /** The new photos. */
+  /**
+   * The new photos. Those of a list come from `editGrup`, and a form with one slot for each group calls `editSlot`: a photo without
+   * `knownUrls` replaces whatever the server has under its index, also what a colleague has added there.
+   */
   refs?: readonly FotoRef[];
   /** Submits the report behind the edit, from this status. */
   ajukanDari?: string;

@@ -119,7 +119,7 @@ interface TempatKosong {
   foto: string[];
 }
 
-/** First those of photos that the server surely has. */
+/** If the new photos are too few for all of them, first those where the server is known to have one. */
 function tempatKosong(
   daftar: readonly FormPhoto[],
   urls: readonly string[],
@@ -144,11 +144,15 @@ function tempatKosong(
     const sebelumnya = belumSampai(lama) ? lama.replaces : null;
     const foto = [lama.hash, ...(sebelumnya ?? [])].flatMap((satu) => (satu && !alamat.includes(satu) ? satu : []));
     const tempat = kosong.find((satu) => satu.foto.some((ada) => foto.includes(ada)));
-    // In a list with gaps, the queue knows the index better.
-    if (tempat) Object.assign(tempat, { index: lama.index, foto: [...tempat.foto, ...foto] });
+    // In a list with gaps, the queue knows the index better. One that was only picked again has another.
+    if (tempat && foto.includes(tempat.foto[0]!)) tempat.index = lama.index;
+    if (tempat) tempat.foto.push(...foto);
     else kosong.push({ index: lama.index, foto });
   }
-  return kosong;
+  const diServer = [...urls.map(photoIdentity), ...milik.map((foto) => (belumSampai(foto) ? null : foto.hash))];
+  const terisi = ({ foto }: TempatKosong) => Number(foto.some((satu) => diServer.includes(satu)));
+  const cukup = daftar.filter(isNewPhoto).length >= kosong.length;
+  return cukup ? kosong : kosong.sort((a, b) => terisi(b) - terisi(a));
 }
 
 /**
