@@ -213,6 +213,16 @@ The registers come to the phone through PowerSync.
 - **Tables:** \`src/shared/replica/skema-replika.ts\` has their columns. Send times with their zone, as PostgreSQL's \`timestamptz\` does: one without counts as WITA, and UTC would show eight hours early. \`up3\` and \`ulp\` are names without the words "UP3" and "ULP": otherwise officers find no substation in their forms. \`master_dropdown\` has the choices of forms, by the names in \`server/features/master/pilihan.ts\`: without \`diameter_pohon\`, no extra felling can be reported.
 - **Streams** need \`auto_subscribe: true\`: the app subscribes to none itself. Phones get the four tables \`aset_gardu…\` by \`ulp_key\`, \`master_penyulang\` by \`up3_key\`, and every other table whole. If the token lists the keys of its user's units, one query for each table is enough: \`SELECT * FROM aset_gardu WHERE ulp_key IN auth.parameter('ulp_keys')\`.
 - **Load:** each open app holds a connection. A service that you host yourselves takes 200 at a time, and the other phones go on with old data, or new ones with none: raise its \`max_concurrent_connections\`. Run its \`compact\` each day: otherwise new phones also download what the registers held before. A gateway before it has to pass each line on at once.
+- **Imports** are written in one transaction each: otherwise phones have no substations until the last row has arrived. A unit gets its new name in accounts and registers at once: otherwise its officers find none.
+
+## Once it runs
+
+- **Backups:** phones forget within minutes what was accepted, and don't send it again. A nightly backup alone loses the day's work. So keep the database's log on another machine too, and restore to the last minute.
+- **While a backup is being loaded,** every request gets a 503, as whenever the server is down. From a half-loaded database, phones learn that their tasks are gone and the right password is wrong: crews leave without work, and can't sign in without a signal.
+- **After a restore,** never give an id a second time: reports that still wait on phones name their work orders by it.
+- **The sync service** has to begin anew after a restore of PostgreSQL or of its own storage: stop it, drop its replication slots, and start it again. Otherwise phones get no changes for hours, and keep rows that the database no longer has.
+- **The server's name** is built into the app: keep it when the server moves. A redirect to another one drops the session's token, and officers are asked for their password again and again.
+- **New values wait for the new app.** Many phones keep the old one until \`GET /api/app/version-check\` demands the new one (\`updateRequired\`). In the old one, a new \`mode\` makes the lists of measurements unreadable, a new kind of work order opens the form of substation maintenance, the correction of an inspection takes out a new \`komponen\`, and nobody can sign in with a new role. What has a new status is shown, but nobody can correct or approve it.
 
 ## Questions
 
