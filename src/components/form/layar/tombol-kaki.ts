@@ -13,7 +13,7 @@ export function tekanKirim<Isian>({ opening, getState }: Form<Isian>, kirim: () 
   const { changes, error } = getState();
   // After a failed submission the changes may be stored already.
   if (!submittedFrom(opening) || changes > 0 || error !== null) return void kirim();
-  showDialog('Kirim tanpa perubahan?', 'Belum ada yang diubah di form ini.', [
+  showDialog('Kirim tanpa perubahan?', 'Belum ada yang diubah di form ini. Isinya akan menunggu persetujuan.', [
     { label: 'Batal', kind: 'cancel' },
     { label: 'Kirim', onPress: () => void kirim() },
   ]);

@@ -80,6 +80,20 @@ test.each([
   act(berhenti);
 });
 
+test('the nearest segments say that none is chosen, until a feeder is', async () => {
+  signIn('u1');
+  const titik: Titik = { ...TITIK_KOSONG, ...titikDari({ latitude: -4, longitude: 122.5 }, 'MAP') };
+  const form = createForm({ kind: 'new' }, { ...titik, ...WILAYAH_KOSONG }, 'filling');
+  const coords = [122.4, 122.6].map((longitude) => [-4, longitude] as const);
+  const berhenti = setGarisJtm({ lines: [{ id: 'g1', ...KOTA, coords }], isLoading: false });
+  renderWithPlace((lokasi) => <BagianWilayah form={form} lokasi={lokasi} memory={wilayahMemory} />);
+  await advance(1000);
+  screen.getByText('Belum ada yang dipilih.');
+  act(() => form.change({ penyulang: 'Mawar' }));
+  expect(screen.queryByText('Belum ada yang dipilih.')).toBeNull();
+  act(berhenti);
+});
+
 test.each([
   ['the form’s', true],
   ['the phone’s', false],

@@ -17,6 +17,7 @@ import { jarakKeSegmen } from '@/shared/geo/jarak';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useSubUlpOptions } from '@/shared/master/wilayah';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Text } from '@/shared/ui/Text';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 import type { WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
@@ -178,6 +179,12 @@ function Pintasan({ memory, onTerapkanPreset, onResetWilayah, ...sekitar }: Pint
         segmenAktif={wilayah.segmen}
         onPick={(segmen) => onTerapkanPreset(segmen, { kasar })}
       />
+      {/* A single one looks as if it were chosen, and work without a feeder is hidden from crews that filter by theirs. */}
+      {terdekat.saran.length > 0 && !wilayah.penyulang && (
+        <Text variant="label" warna="pendingTeks">
+          Belum ada yang dipilih.
+        </Text>
+      )}
       <RecentWilayahPicker
         recent={recentWilayah}
         activeIndex={activePresetKey < 0 ? null : activePresetKey}

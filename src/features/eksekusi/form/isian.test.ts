@@ -2,7 +2,7 @@ import { kunciDariTemuan, tempatDariTemuan } from '@/features/temuan/untuk-lapor
 import { newPhoto } from '@/shared/form/photos';
 
 import { VARIAN_P0, VARIAN_ROW } from '../varian';
-import { isianBaru, periksaBaru, periksaEdit, pohonTemuan, type IsianEksekusi } from './isian';
+import { isianBaru, isianDariTemuan, periksaBaru, periksaEdit, pohonTemuan, type IsianEksekusi } from './isian';
 import { asalKoordinat } from './telemetri';
 
 const foto = [newPhoto({ uri: 'file:///a.jpg', width: 3, height: 4, source: 'gallery' })];
@@ -58,6 +58,16 @@ test.each([
 test('a finding gives the species only if it names one, and not what is wrong with the tree', () => {
   const pohon = (jenis: string) => pohonTemuan({ id: 't1', items: [{ jenis }] }, ['Bambu', 'Jati']);
   expect([pohon('Bambu'), pohon('Pohon kurang dari 1 m dari konduktor')]).toEqual(['Bambu', null]);
+});
+
+test.each([
+  [[8, 2], 1, 10],
+  [[null], 1, 1],
+  [[8], 3, 3],
+])('a finding with %j trees changes the number of a new report from %i to %i', (pohon, sebelum, jumlah) => {
+  const items = [...pohon.map((satu) => ({ kategori: 'Vegetasi', jumlah: satu })), { kategori: 'Isolator', jumlah: 3 }];
+  const isian = { ...isianBaru('2026-01-05', 't1'), jumlah: sebelum };
+  expect({ ...isian, ...isianDariTemuan({ id: 't1', items }, isian) }).toMatchObject({ jumlah });
 });
 
 const dibaca = { koordinatSource: 'OCR', ocrTerakhir: { latitude: -3.316, longitude: 114.59, score: 80 } } as const;

@@ -8,8 +8,11 @@ import {
   type IsianVegetasi,
 } from '@/components/laporan/form/isian-vegetasi';
 import { wajibFoto } from '@/components/laporan/form/periksa';
+import { klasifikasiKategori } from '@/features/temuan/item';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
+import { tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { eksekusiP0CreateSchema, eksekusiRowCreateSchema } from '@/shared/schemas/eksekusi';
+import { jumlahAngka } from '@/shared/util/angka';
 
 import type { Eksekusi } from '../data';
 import type { VarianEksekusi } from '../varian';
@@ -32,6 +35,13 @@ export function isianBaru(hariIni: string, temuanId: string | null = null): Isia
 export function pohonTemuan(temuan: TemuanRecord | undefined, daftar: readonly string[]): string | null {
   const jenis = temuan?.items?.[0]?.jenis;
   return jenis && daftar.includes(jenis) ? jenis : null;
+}
+
+/** What a new report takes from the finding that it answers: its place, and the number of trees unless the officer has changed it. */
+export function isianDariTemuan(temuan: TemuanRecord, isian: IsianEksekusi): Partial<IsianEksekusi> {
+  const pohon = (temuan.items ?? []).filter(({ kategori }) => klasifikasiKategori(kategori) === 'VEGETASI');
+  const jumlah = isian.jumlah === 1 && jumlahAngka(pohon.map((satu) => satu.jumlah));
+  return { ...tempatDariTemuan(temuan, isian), ...(jumlah && { jumlah }) };
 }
 
 export function isianDariLaporan(laporan: Eksekusi, hariIni: string): IsianEksekusi {

@@ -4,10 +4,14 @@ import { Text } from 'react-native';
 
 import { asetJtmApi } from '@/features/aset-jtm/api';
 import { rapikanLine } from '@/features/aset-jtm/rekaman';
+import { rowToAsetGardu } from '@/features/gardu/rekaman';
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
+import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { writeCache } from '@/shared/offline/write-cache';
 import { hariIniLokal } from '@/shared/util/hari';
 import { todayWita } from '@/shared/util/wita';
 import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
@@ -21,6 +25,7 @@ import { signIn } from '@/testing/sign-in';
 import { inspeksiRutinApi } from '../api';
 import { TUJUAN_KOSONG } from '../aturan/tujuan';
 import { PemulihSesiInspeksi } from '../bagian/PemulihSesiInspeksi';
+import { KartuGarduPeta } from '../bagian/sesi/KartuGarduPeta';
 import { SesiAktif } from '../bagian/sesi/SesiAktif';
 import { bacaSalinanAmbang, useAmbangTier2 } from '../data/ambang';
 import { useSesiInspeksi } from '../data/sesi';
@@ -190,6 +195,30 @@ test('who calls off a running patrol reads which findings go with it', async () 
   const baris = within(await screen.findByRole('button', { name: 'Buka temuan TMN-1' }));
   baris.getByText('Isolator retak');
   expect(screen.queryByText(/belum tampil/)).toBeNull();
+});
+
+test('who comes back from inspecting a substation reads on the patrol’s map that it is stored', async () => {
+  const laporan = { asetGarduId: 'g1', tier: 1, tanggalInspeksi: todayWita(), status: 'AKTIF' };
+  const inspeksi = { type: 'inspeksi_gardu.simpan', resourceType: 'inspeksi_gardu', resourceId: 'i1', payload: {} };
+  const kartu = (tier: 1 | 2, id: string) => (
+    <KartuGarduPeta tier={tier} gardu={rowToAsetGardu({ id })} hasil={[]} onTutup={() => {}} onCatat={() => {}} />
+  );
+  await enqueueMutation({ ...inspeksi, optimisticSnapshot: { laporan } });
+  // A long list of others that was read since doesn't push it out.
+  const lain = Array.from({ length: 120 }, (_, i) => ({ kind: 'inspeksi_gardu#list', resourceId: `l${i}`, data: {} }));
+  await writeCache(getDb(), 'u1', lain, Date.now() + 1);
+  const { rerender } = renderPiece(kartu(2, 'g1'));
+  await untilDrawn(() => testQueryClient.isFetching() === 0);
+  for (const [tier, id, tersimpan] of [
+    [2, 'g1', false],
+    [1, 'g2', false],
+    [1, 'g1', true],
+  ] as const) {
+    rerender(kartu(tier, id));
+    expect(screen.queryByText('Inspeksi Tier 1 hari ini sudah tersimpan.') !== null).toBe(tersimpan);
+  }
+  await enqueueMutation({ ...inspeksi, type: 'inspeksi_gardu.batal' });
+  await untilDrawn(() => screen.queryByText(/sudah tersimpan/) === null);
 });
 
 test('a patrol that ends under another screen closes only its own', async () => {

@@ -114,7 +114,8 @@ export function TemuanItemsSection(props: TemuanItemsSectionProps) {
         onPick={tambah}
         semuaSaatFokus
         maxHasil={40}
-        tinggiMaksHasil={240}
+        // It ends in the middle of the fifth hit's name, which tells that there are more.
+        tinggiMaksHasil={208}
         placeholder={items.length === 0 ? 'Cari jenis temuan…' : 'Tambah jenis temuan lain…'}
         emptyText="Tidak ada jenis yang cocok dengan “{q}”"
       />

@@ -40,6 +40,7 @@ import { muatTemuan } from '../form/dari-rekaman';
 import { DRAF_TEMUAN, EDIT_TEMUAN } from '../form/draf';
 import { isianBaru, titikIsian, titikTemuan, type IsianTemuan } from '../form/isian';
 import { periksaIsian } from '../form/periksa';
+import { simpanDenganSegmen } from '../form/tanya-segmen';
 import { simpanTemuan, TemuanSudahTerkirimError } from '../kirim';
 
 const BACAAN = { modul: 'temuan', get: temuanApi.get };
@@ -117,7 +118,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
         draf={draf}
         muat={muat}
         ragamEdit={EDIT_TEMUAN}
-        kirim={kirim}
+        kirim={{ ...kirim, submit: () => simpanDenganSegmen(form, kirim.submit) }}
         keluar={keluar}
         modul={gardu ? 'inspeksi-gardu' : 'temuan'}
         teks={TEKS}

@@ -11,10 +11,12 @@ import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 
 import { statusGarduSesi } from '../../aturan/peta';
-import type { HasilInspeksi } from '../../rekaman';
+import { useSudahDiinspeksi } from '../../data/gardu-diinspeksi';
+import type { HasilInspeksi, Tier } from '../../rekaman';
 import { warnaInspeksi } from '../../warna';
 
 interface KartuGarduPetaProps {
+  tier: Tier;
   gardu: AsetGardu;
   /** All results of the session. */
   hasil: readonly HasilInspeksi[];
@@ -23,9 +25,11 @@ interface KartuGarduPetaProps {
 }
 
 /** The substation that was tapped on the session's map. */
-export function KartuGarduPeta({ gardu, hasil, onTutup, onCatat }: KartuGarduPetaProps) {
+export function KartuGarduPeta({ tier, gardu, hasil, onTutup, onCatat }: KartuGarduPetaProps) {
   const { teks, nada } = statusGarduSesi(hasil, gardu.id);
   const { kodeGardu, alamat, penyulang } = gardu;
+  const warna = warnaInspeksi(useWarna());
+  const sudahDiinspeksi = useSudahDiinspeksi(tier, gardu.id);
   return (
     <Kartu style={gaya.kartu}>
       <View style={gaya.atas}>
@@ -35,9 +39,14 @@ export function KartuGarduPeta({ gardu, hasil, onTutup, onCatat }: KartuGarduPet
             {alamat ? `  ${alamat}` : ''}
           </Text>
           <Text variant="keterangan" numberOfLines={1}>
-            <Text style={{ color: warnaInspeksi(useWarna())[nada] }}>{teks}</Text>
+            <Text style={{ color: warna[nada] }}>{teks}</Text>
             {penyulang ? ` · ${penyulang}` : ''}
           </Text>
+          {sudahDiinspeksi && (
+            <Text variant="keterangan" style={{ color: warna.baik }}>
+              Inspeksi Tier {tier} hari ini sudah tersimpan.
+            </Text>
+          )}
         </View>
         <TombolIkon label="Tutup" Icon={X} sisi={36} onPress={onTutup} />
       </View>

@@ -114,6 +114,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
         kartuPeta={
           gardu && (
             <KartuGarduPeta
+              tier={tier}
               gardu={gardu}
               hasil={hasil}
               onTutup={() => setGardu(null)}

@@ -1,0 +1,20 @@
+import type { Form } from '@/shared/form/form';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+
+import type { IsianTemuan } from './isian';
+
+/**
+ * Saves a finding, but asks first about a new one on a line without its feeder: crews that filter their tasks by feeder would miss it, and
+ * the nearest segments look as if one were chosen.
+ */
+export function simpanDenganSegmen(form: Form<IsianTemuan>, simpan: () => Promise<void>): Promise<void> {
+  const { objek, penyulang, dimuat } = form.read();
+  if (objek === 'GARDU' || dimuat || penyulang) return simpan();
+  // Whoever closes the question finds the choice before him.
+  form.setState({ refusal: { message: 'Wilayah' } });
+  showDialog('Segmen belum dipilih', 'Petugas yang menyaring tugas menurut penyulang tidak akan melihat temuan ini.', [
+    { label: 'Pilih segmen', kind: 'cancel' },
+    { label: 'Simpan saja', onPress: () => void simpan() },
+  ]);
+  return Promise.resolve();
+}
