@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 
 import { berdiriDi } from './support/form-inspeksi';
 import { pilihGardu } from './support/form-pemeliharaan';
-import { fotoBacaan, isiBacaan, LABEL_FASE, pilihFotoPolos, pilihSegmen } from './support/form-pengukuran';
+import { fotoBacaan, isiBacaan, kolomBacaan, LABEL_FASE, pilihFotoPolos, pilihSegmen } from './support/form-pengukuran';
 import { pilihTab } from './support/gardu';
 import { untilAllSent } from './support/home';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
@@ -45,6 +45,10 @@ jalanLaporan({
     await isiBacaan(page, 'Jurusan 1', ['310', '290', '300,5', '12', '400', '230']);
     await isiBacaan(page, 'Jurusan 2', ['300', '100', '200', '', '380', '219']);
     await page.getByText('Belum bisa dikirim — Jurusan 1: foto Fasa R wajib diisi').waitFor();
+    // The missing photo is far above. A tap on the button that waits for it leads there.
+    await page.getByRole('button', { name: 'Simpan & Ajukan', disabled: true }).tap({ force: true });
+    const kolom = await kolomBacaan(page, 'Jurusan 1', 0).elementHandle();
+    await page.waitForFunction((satu) => satu!.getBoundingClientRect().top > 0, kolom);
     for (const [tempat, badge] of BADGE.entries()) {
       await fotoBacaan(page, badge, tempat === 0 ? undefined : () => fotoAbu(page, tempat));
     }

@@ -26,6 +26,8 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { tahanKetukanPembuka } from '@/shared/ui/SisaKetukan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { hariIniLokal } from '@/shared/util/hari';
+import { tulisTanggal } from '@/shared/util/wita';
 
 import { BarisProses } from '../BarisProses';
 import { kabarkanDraftGagal } from '../use-unsaved-guard';
@@ -178,6 +180,12 @@ const TEKS_HALANGAN: Record<Halangan, TeksHalangan> = {
   },
 };
 
+/** The day of a report if it isn't today: mostly that of yesterday's draft, far above what was still to be filled in. */
+function hariLain(isian: { tanggal?: unknown }): string | null {
+  const { tanggal } = isian;
+  return typeof tanggal === 'string' && tanggal !== hariIniLokal() ? tulisTanggal(tanggal) : null;
+}
+
 type KakiFormProps<Isian> = Pick<LayarFormProps<Isian>, 'form' | 'kirim' | 'keluar' | 'draf' | 'teks'>;
 
 function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isian>) {
@@ -186,13 +194,17 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
   const utama = edit?.tombol ?? { Icon: teks.IkonKirim ?? Send };
   const labelEdit = edit === RAGAM_EDIT.edit ? teks.kirimEdit : undefined;
   const labelUtama = edit ? (labelEdit ?? edit.tombol.label) : teks.kirim;
-  const { status, progress, alasan, adaGalat, label } = useFormState(form, ({ status, progress, values, error }) => ({
-    status,
-    progress,
-    alasan: alasanLangsung && status === 'filling' ? kirim.check(values) : null,
-    adaGalat: error !== null,
-    label: typeof labelUtama === 'function' ? labelUtama(values) : labelUtama,
-  }));
+  const { status, progress, alasan, hari, adaGalat, label } = useFormState(form, (keadaan) => {
+    const { status, progress, values, error } = keadaan;
+    return {
+      status,
+      progress,
+      alasan: alasanLangsung && status === 'filling' ? kirim.check(values) : null,
+      hari: edit ? null : hariLain(values as object),
+      adaGalat: error !== null,
+      label: typeof labelUtama === 'function' ? labelUtama(values) : labelUtama,
+    };
+  });
   // The foot of a draft's form is drawn only now, with the draft.
   useLayoutEffect(() => {
     if (form.opening.kind === 'draft') tahanKetukanPembuka();
@@ -219,13 +231,23 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
     );
   }
 
+  function tujuKekurangan(message: string): void {
+    hapticError();
+    form.setState({ refusal: { message } });
+  }
+
   return (
     <>
       {progress && <BarisProses teks={progress} />}
       {alasan && !adaGalat && (
         // The button waits, so this line leads to what is missing.
-        <Sentuh onPress={() => form.setState({ refusal: { message: alasan } })} style={gaya.alasan}>
+        <Sentuh onPress={() => tujuKekurangan(alasan)} style={gaya.alasan}>
           <BarisAlasan teks={`${awalanAlasan}${alasan}`} />
+        </Sentuh>
+      )}
+      {hari && !alasan && (
+        <Sentuh onPress={() => form.setState({ refusal: { message: 'Tanggal' } })} style={gaya.alasan}>
+          <BarisAlasan teks={`Tanggal laporan ${hari}, bukan hari ini`} />
         </Sentuh>
       )}
       <View style={gaya.baris}>
@@ -242,15 +264,19 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
             />
           )
         )}
-        <Tombol
-          {...seragam}
-          {...utama}
-          label={menyimpan ? (teks.menyimpan ?? 'Memproses...') : label}
-          sibuk={menyimpan}
-          disabled={status !== 'filling' || alasan !== null}
-          onPress={() => tekanKirim(form, kirim.submit)}
-          style={[gaya.tombol, edit && gaya.lebar]}
-        />
+        <View style={[gaya.tempat, edit && gaya.lebar]}>
+          <Tombol
+            {...seragam}
+            {...utama}
+            label={menyimpan ? (teks.menyimpan ?? 'Memproses...') : label}
+            sibuk={menyimpan}
+            disabled={status !== 'filling' || alasan !== null}
+            onPress={() => tekanKirim(form, kirim.submit)}
+            style={gaya.utama}
+          />
+          {/* A tap on the waiting button leads there too. Whoever reads no sentences would save a draft, and take it for sent. */}
+          {alasan && <Sentuh aria-hidden onPress={() => tujuKekurangan(alasan)} style={StyleSheet.absoluteFill} />}
+        </View>
       </View>
     </>
   );
@@ -262,6 +288,8 @@ const gaya = StyleSheet.create({
   alasan: { minHeight: 24, justifyContent: 'center' },
   baris: { flexDirection: 'row', gap: spacing.md },
   tombol: { flex: 1, paddingHorizontal: spacing.md },
+  tempat: { flex: 1 },
+  utama: { flexGrow: 1, paddingHorizontal: spacing.md },
   // An edit's long label gets the room that "Batal" doesn't need.
   lebar: { flex: 2 },
   label: { fontSize: 14 },

@@ -260,6 +260,15 @@ test('typing redraws the field and not the screen, and frees the button', async 
   expect(screen.getByRole('button', { name: 'Kirim' })).toBeEnabled();
 });
 
+test.each([
+  ['another day, such as a draft from yesterday, says so beside its button', '2026-03-01', true],
+  ['today doesn’t', hariIniLokal(), false],
+])('a report of %s', async (_, tanggal, disebut) => {
+  await buka(`/kms-row/create?tanggal=${tanggal}`);
+  ketik('a');
+  expect(screen.queryByText(/^Tanggal laporan .+, bukan hari ini$/) !== null).toBe(disebut);
+});
+
 test('a form that is being saved takes no input and stays, then leads to its report', async () => {
   let selesai!: (id: string) => void;
   simpan.mockReturnValue(new Promise((resolve) => (selesai = resolve)));

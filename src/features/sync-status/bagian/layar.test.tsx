@@ -81,10 +81,11 @@ test('the view tells how many changes wait, and calls a queue empty only when it
   await sampai('Antrian kosong');
 });
 
-test('an empty queue doesn’t hide the drafts, which a refused report becomes when it is opened to be corrected', async () => {
+test('an empty queue doesn’t look as if all were sent while there are drafts, such as a refused report that was opened to be corrected', async () => {
   await formDraft.save('kms-row', 'u1', { title: '', data: {} });
   renderPiece(<SyncStatusView />);
-  await sampai(/menunggu dikirim\. 1 draft belum Anda kirim/);
+  await sampai('1 draft belum dikirim');
+  expect(tampil(/kosong$/)).toBe(false);
 });
 
 test('a failed photo is told beside the photos of a report that is gone, which still wait', async () => {

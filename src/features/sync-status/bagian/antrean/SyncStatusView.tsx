@@ -1,4 +1,5 @@
 import CloudCheck from 'lucide-react-native/icons/cloud-check';
+import PenLine from 'lucide-react-native/icons/pen-line';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { useMemo } from 'react';
@@ -8,7 +9,6 @@ import { Kartu } from '@/shared/ui/Kartu';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
-import { gabungTeks } from '@/shared/util/teks';
 
 import { orphanKey } from '../../data/list';
 import { useStatusAntrean, type Antrean, type StatusAntrean } from '../../data/use-status-antrean';
@@ -74,13 +74,11 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
       {beres && !takTerbaca && (
         <Kartu>
           <KeadaanKosong
-            Icon={CloudCheck}
-            nada="ok"
-            judul={milikLain.size > 0 ? 'Antrian Anda kosong' : 'Antrian kosong'}
-            pesan={gabungTeks(' ', [
-              'Tidak ada laporan atau foto Anda yang menunggu dikirim.',
-              draf > 0 && `${draf} draft belum Anda kirim.`,
-            ])}
+            // Whoever has taken a draft for a sent report comes here to make sure.
+            {...(draf > 0
+              ? { Icon: PenLine, nada: 'pending', judul: `${draf} draft belum dikirim` }
+              : { Icon: CloudCheck, nada: 'ok', judul: milikLain.size > 0 ? 'Antrian Anda kosong' : 'Antrian kosong' })}
+            pesan="Tidak ada laporan atau foto Anda yang menunggu dikirim."
           />
         </Kartu>
       )}
