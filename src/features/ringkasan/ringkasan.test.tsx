@@ -105,6 +105,8 @@ test('leaders see what there is, and which parts are missing', async () => {
   await buka({ role: 'TL_UP3' });
   expect(await screen.findByText('Sebagian data gagal dimuat: Pemeliharaan, Gangguan.')).toBeTruthy();
   expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
+  // The summary begins with this year.
+  expect(screen.getByText(/^Temuan dari sebelum 1 Jan \d{4} tidak dihitung/)).toBeTruthy();
   // No module has answered, so there is no sentence about maintenance and no 0.
   expect(screen.queryByText(/^Pemeliharaan .* laporan/)).toBeNull();
   const navigate = jest.spyOn(router, 'navigate').mockReturnValue();
@@ -172,7 +174,7 @@ test('a copy of an older version shows what it has, and one without the findings
   };
   const data = bacaSalinanRingkasan(lama);
   expect(data).toMatchObject({ tugas: null, gangguan: null, modul: [{ rute: '/eksekusi-row', data: { total: 12 } }] });
-  renderPiece(<TabIkhtisar data={data} periode={TAHUN_INI} ulp={undefined} />);
+  renderPiece(<TabIkhtisar data={data} periode={TAHUN_INI} saringan={{}} />);
   expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
   expect(() => bacaSalinanRingkasan({ ...lama, temuan: {} })).toThrow();
 });

@@ -1,11 +1,18 @@
 import type { TemuanUntukWo } from '@/features/work-order/buat/temuan';
+import type { PrioritasWo } from '@/features/work-order/status';
 import { gabungTeks } from '@/shared/util/teks';
 
+import { priorityRank } from './item';
 import type { TemuanRecord } from './rekaman';
 
 function lokasi({ asetGarduId, gardu, kodeGardu, segmen, penyulang, zona }: TemuanRecord): string {
   if (asetGarduId) return `Gardu ${gardu?.kodeGardu ?? kodeGardu ?? ''}`.trim();
   return segmen?.trim() || gabungTeks(' · ', [penyulang, zona]);
+}
+
+function prioritas({ items }: TemuanRecord): PrioritasWo {
+  const peringkat = Math.min(...(items ?? []).map((item) => priorityRank(item.prioritas ?? '')));
+  return peringkat === 0 ? 'DARURAT' : peringkat === 1 ? 'TINGGI' : 'NORMAL';
 }
 
 /** What the sheet for a new work order has to know of a finding. */
@@ -17,4 +24,5 @@ export const temuanUntukWo = (temuan: TemuanRecord): TemuanUntukWo => ({
   ulp: temuan.ulp ?? null,
   lokasi: lokasi(temuan),
   kelompok: temuan.klasifikasi === 'VEGETASI' ? 'VEGETASI' : 'NON_VEGETASI',
+  prioritas: prioritas(temuan),
 });

@@ -16,7 +16,7 @@ test.each<[string, Partial<IsianTemuan>, boolean]>([
   if (bertanya) await simpanDenganSegmen(form, simpan);
   const { waiting } = useDialogs.getState();
   expect([waiting.length, simpan.mock.calls.length]).toEqual(bertanya ? [1, 0] : [0, 1]);
-  waiting[0]?.buttons.at(-1)?.onPress?.();
+  waiting[0]?.buttons[0]?.onPress?.();
   expect(simpan).toHaveBeenCalledTimes(1);
   useDialogs.setState({ waiting: [] });
 });

@@ -13,8 +13,8 @@ export function simpanDenganSegmen(form: Form<IsianTemuan>, simpan: () => Promis
   // Whoever closes the question finds the choice before him.
   form.setState({ refusal: { message: 'Wilayah' } });
   showDialog('Segmen belum dipilih', 'Petugas yang menyaring tugas menurut penyulang tidak akan melihat temuan ini.', [
-    { label: 'Pilih segmen', kind: 'cancel' },
     { label: 'Simpan saja', onPress: () => void simpan() },
+    { label: 'Pilih segmen', kind: 'cancel', utama: true },
   ]);
   return Promise.resolve();
 }

@@ -144,6 +144,8 @@ function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }
   const [awal] = useState<Isian>(() => ({
     ...ISIAN_WO_KOSONG,
     modul: modulAwal(sasaran),
+    // Below the screen's edge, nobody would miss it.
+    prioritas: temuan?.prioritas ?? ISIAN_WO_KOSONG.prioritas,
     pilihanSubUlp: null,
     photos: {},
     terkirim: null,

@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { act } from 'react';
 
 import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { temuanUntukWo } from '@/features/temuan/untuk-work-order';
 import { awakeTags } from '@/platform/keep-awake/index.node';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
@@ -51,7 +52,7 @@ test('the note offers what this team lead writes most often', async () => {
   renderPiece(
     <BuatWorkOrderSheet
       visible
-      temuan={{ ...temuan, kelompok: 'NON_VEGETASI' }}
+      temuan={{ ...temuan, kelompok: 'NON_VEGETASI', prioritas: 'NORMAL' }}
       saranCatatan={['Andongan kendor']}
       onClose={onClose}
       onSelesai={onSelesai}
@@ -69,14 +70,14 @@ test('the jobs that were asked for outlive a slip in the kind of work', () => {
   expect(form.read()).toEqual(awal);
 });
 
-test('a team lead hands a finding to the tree crew; a double tap makes one work order', async () => {
-  const temuan = { id: 't1', kode: 'TMN-1', ulp: 'Kota', gardu: false, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+test('a team lead hands an urgent finding to the tree crew as such; a double tap makes one work order', async () => {
+  const items = ['P2 - Sedang', 'P0 - Darurat'].map((prioritas) => ({ kategori: 'Vegetasi', prioritas }));
   let jawab = (_: { id: string; kode: string; penerimaAktif: number }[]) => {};
   buat.mockReturnValue(new Promise((selesai) => (jawab = selesai)));
   renderPiece(
     <BuatWorkOrderSheet
       visible
-      temuan={{ ...temuan, kelompok: 'VEGETASI' }}
+      temuan={temuanUntukWo({ id: 't1', ulp: 'Kota', klasifikasi: 'VEGETASI', items })}
       saranCatatan={['Pangkas 3 m']}
       onClose={onClose}
       onSelesai={onSelesai}
@@ -107,7 +108,7 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
         peranPenerima: 'HAR_ROW',
         catatan: 'Pangkas 3 m',
         tenggat: null,
-        prioritas: 'NORMAL',
+        prioritas: 'DARURAT',
         alasan: 'TEMUAN',
         temuanId: 't1',
       },
@@ -115,7 +116,14 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
   ]);
 });
 
-const TEMUAN = { kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+const TEMUAN = {
+  kode: 'TMN-1',
+  ulp: 'Kota',
+  gardu: true,
+  ulpKey: 'KOTA',
+  lokasi: 'Segmen 1',
+  prioritas: 'NORMAL',
+} as const;
 const lembarTemuan = (id: string, visible = true) =>
   renderPiece(
     <BuatWorkOrderSheet

@@ -1,4 +1,5 @@
 import type { ModulWo } from '../jenis';
+import type { PrioritasWo } from '../status';
 import type { ItemTugas } from '../tugas/item';
 import { ulpTunggal } from './gardu';
 import { alasanBelumBuatWo, susunPayloadWo, type IsianWo, type PayloadWo } from './isian';
@@ -17,6 +18,8 @@ export interface TemuanUntukWo {
   /** Where it is, in words. */
   lokasi: string;
   kelompok: 'VEGETASI' | 'NON_VEGETASI';
+  /** That of its most urgent item. */
+  prioritas: PrioritasWo;
 }
 
 /** The findings that get a work order each, and what they have in common. */

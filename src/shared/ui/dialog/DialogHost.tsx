@@ -17,7 +17,8 @@ const LOOKS = {
 } as const;
 
 /** Beside a button that keeps something, the one that throws it away is only outlined: a glove slips easily. */
-function lookOf({ kind }: DialogButton, { buttons }: Dialog) {
+function lookOf({ kind, utama }: DialogButton, { buttons }: Dialog) {
+  if (buttons.some((other) => other.utama)) return LOOKS[utama ? 'plain' : 'cancel'];
   const keeps = buttons.some((other) => other.kind === undefined);
   return kind === 'destructive' && keeps ? ({ rupa: 'garis', nada: 'bahaya' } as const) : LOOKS[kind ?? 'plain'];
 }

@@ -4,6 +4,8 @@ export interface DialogButton {
   label: string;
   /** A cancel button only closes; a destructive one is drawn as dangerous. */
   kind?: 'cancel' | 'destructive';
+  /** Stands out instead of the plain button. Whoever reads no sentences taps what stands out. */
+  utama?: boolean;
   onPress?: () => void;
 }
 

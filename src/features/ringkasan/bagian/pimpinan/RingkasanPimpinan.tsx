@@ -104,7 +104,7 @@ function IsiTab({ tab, data, periode, saringan, role }: IsiTabProps) {
   const { ulp } = saringan;
   switch (tab) {
     case 'ikhtisar':
-      return <TabIkhtisar data={data} periode={periode} ulp={ulp} />;
+      return <TabIkhtisar data={data} periode={periode} saringan={saringan} />;
     case 'temuan':
       return <TabTemuanWo data={data} saringan={saringan} role={role} />;
     case 'pemeliharaan':

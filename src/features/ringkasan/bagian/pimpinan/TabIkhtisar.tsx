@@ -10,7 +10,9 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
+import { tulisTanggal } from '@/shared/util/wita';
 
+import type { SaringanRingkasan } from '../../api';
 import { angkaAtauStrip, pct, terbuka } from '../../aturan/angka';
 import { ringkasGangguan } from '../../aturan/gangguan';
 import { kalimatIkhtisar, temuanMasuk } from '../../aturan/kalimat-pimpinan';
@@ -24,11 +26,11 @@ import { PetaTemuan } from './PetaTemuan';
 interface TabIkhtisarProps {
   data: DataRingkasan;
   periode: PeriodeHitungan;
-  ulp: string | undefined;
+  saringan: SaringanRingkasan;
 }
 
-/** How the period went, and what needs attention first. `ulp` narrows only the outages, which the server sends whole. */
-export function TabIkhtisar({ data, periode, ulp }: TabIkhtisarProps) {
+/** How the period went, and what needs attention first. The ULP narrows only the outages, which the server sends whole. */
+export function TabIkhtisar({ data, periode, saringan: { from, ulp } }: TabIkhtisarProps) {
   // The ages must not move while somebody reads them.
   const [sejak] = useState(Date.now);
   const gangguan = useMemo(() => data.gangguan && ringkasGangguan(data.gangguan, ulp), [data.gangguan, ulp]);
@@ -36,6 +38,7 @@ export function TabIkhtisar({ data, periode, ulp }: TabIkhtisarProps) {
   const { status, umur, perPenyulang } = data.temuan;
   const pemeliharaan = data.modul.length > 0 ? jumlahPemeliharaan(data.modul) : null;
   const menunggu = data.tugas && (data.tugas.statusTampil.MENUNGGU_PERSETUJUAN ?? 0);
+  const hariPertama = from && tulisTanggal(from);
   return (
     <>
       <KisiKpi>
@@ -57,6 +60,12 @@ export function TabIkhtisar({ data, periode, ulp }: TabIkhtisarProps) {
         />
         <Kpi label="Gangguan" nilai={angkaAtauStrip(gangguan?.kejadian.length)} />
       </KisiKpi>
+      {/* In January, most of what is open is older. */}
+      {hariPertama && (
+        <Text variant="keterangan" warna="sekunder">
+          {`Temuan dari sebelum ${hariPertama} tidak dihitung, juga yang masih terbuka.`}
+        </Text>
+      )}
       <KartuDetail>
         {kalimatIkhtisar(data, gangguan).map((kalimat) => (
           <Text key={kalimat} variant="label" warna="sekunderLembut" style={gaya.kalimat}>
