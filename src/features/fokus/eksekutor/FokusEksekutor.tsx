@@ -105,7 +105,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
         posisi={posisi}
         segarkanPosisi={segarkan}
         onBuka={bukaMarker}
-        sisaTugas={hitungSisaTugas(antrean.baris)}
+        sisaTugas={hitungSisaTugas(antrean)}
         gantiJenis={gantiJenis}
         kunciDaftar={`${tab} ${tugas.kunci}`}
         kepala={

@@ -104,7 +104,7 @@ test('nobody is reminded of work that only waits for a signal, and it is no long
   const kotak = [tugas('1', { tenggat }), tugas('2', { tenggat }), tugas('3', { tenggat }), tugas('4')];
   const baris = susun({ kotak, antre: [antre('1'), antre('2', { gagal: true })] });
   expect(tugasDiingatkan(baris).map(({ kunci }) => kunci)).toEqual(['WO:3', 'WO:2']);
-  expect(hitungSisaTugas(baris)).toBe(2);
+  expect([true, false].map((kotakTerjawab) => hitungSisaTugas({ baris, kotakTerjawab }))).toEqual([2, undefined]);
 });
 
 test('the top card tells refused reports from those that wait for a signal', () => {

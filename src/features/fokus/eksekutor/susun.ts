@@ -46,9 +46,17 @@ export function susunBarisEksekutor(sumber: SumberEksekutor): BarisFokus[] {
   return susunKartuEksekutor(antrean, drafLepas(draf, antrean), posisi).map((kartu) => tampilKartu(kartu, ditunggu));
 }
 
-/** What is left for the user to do. */
-export const hitungSisaTugas = (baris: readonly BarisFokus[]): number =>
-  baris.filter(({ menunggu, kelas, pantau }) => !menunggu && kelas !== 'temuanOpen' && !pantau).length;
+interface AntreanDihitung {
+  baris: readonly BarisFokus[];
+  /** Whether the phone knows the task box. */
+  kotakTerjawab: boolean;
+}
+
+/** What is left for the user to do. Undefined while that isn't known: a 0 would send him home. */
+export const hitungSisaTugas = ({ baris, kotakTerjawab }: AntreanDihitung): number | undefined =>
+  kotakTerjawab
+    ? baris.filter(({ menunggu, kelas, pantau }) => !menunggu && kelas !== 'temuanOpen' && !pantau).length
+    : undefined;
 
 /** The figures of the top card. */
 export function ringkasBaris(baris: readonly BarisFokus[], ditunggu: Ditunggu = 'sinyal'): ButirRingkas[] {
