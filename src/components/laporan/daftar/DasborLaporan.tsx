@@ -12,6 +12,7 @@ import { statistikHarian } from '@/shared/dashboard/kelompok';
 import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
 import { laporanSelesai, tanggalLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { isRefusedRow } from '@/shared/offline/merge-pending';
+import { Text } from '@/shared/ui/Text';
 import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
 import type { DasborModul } from './use-dasbor-laporan';
@@ -41,6 +42,7 @@ export function DasborLaporan<T extends BarisLaporan>({ d, kpi, sebelumGrafik, c
       <PanelRingkas {...d.panel} kpi={[laporan, ...kpi]} />
       <ChipSaringAktif {...d.chips} />
       <Menyusul>
+        <KabarBelumDisetujui d={d} />
         <StatistikHarian d={d} />
         {sebelumGrafik}
         <GrafikWaktu
@@ -57,6 +59,18 @@ export function DasborLaporan<T extends BarisLaporan>({ d, kpi, sebelumGrafik, c
         <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
       </Menyusul>
     </GulirDasbor>
+  );
+}
+
+/** Leads pass the figures of a month on, and those above also count drafts and what was returned. */
+function KabarBelumDisetujui<T extends BarisLaporan>({ d }: { d: DasborModul<T> }) {
+  const selesai = d.total(laporanSelesai);
+  const belum = d.tersaring.length - selesai;
+  if (selesai === 0 || belum === 0) return null;
+  return (
+    <Text variant="keterangan" warna="sekunder">
+      {`Termasuk ${fmtAngka(belum)} laporan yang belum disetujui. Ketuk “Selesai” untuk angka tanpa itu.`}
+    </Text>
   );
 }
 

@@ -9,13 +9,13 @@ import { signIn } from '@/testing/sign-in';
 
 import { KmsRowScreen } from './KmsRowScreen';
 
-test('the dashboard says how many of its kilometres are only planned', async () => {
+test('the dashboard says how many of its kilometres are only planned, and how many reports aren’t approved', async () => {
   await emptyPhone();
   signIn({ role: 'MANAGER_UP3' });
   const laporan = [{ rencanaKms: 4, realisasiKms: 3 }, { rencanaKms: 2.5 }].map((km, i) => ({
     id: `k${i}`,
     idLaporan: `KMS-${i}`,
-    status: 'CLOSED',
+    status: i === 0 ? 'CLOSED' : 'REJECT',
     tanggal: hariIniLokal(),
     ...km,
   }));
@@ -25,4 +25,5 @@ test('the dashboard says how many of its kilometres are only planned', async () 
   renderPiece(<KmsRowScreen />);
   layOutHeader();
   await screen.findByText('Km/hari, grafik, dan tabel memuat 2,5 km rencana dari laporan tanpa realisasi.');
+  screen.getByText(/^Termasuk 1 laporan yang belum disetujui/);
 });

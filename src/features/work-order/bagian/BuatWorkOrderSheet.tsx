@@ -228,10 +228,11 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
               tanpaUlp="Temuan terpilih lintas ULP — tiap WO untuk semua sub ULP di ULP-nya."
               susunSubUlp={(masukan) => susunSubUlpTemuan({ ...masukan, gardu, ulp })}
             />
-            <CatatanWo form={form} saran={saranCatatan} />
-            {woPakaiPekerjaan(modul) && <PekerjaanDiminta form={form} katalog={katalog} />}
+            {/* Before the note, which frees the button: nobody looks for what comes after it. */}
             <TenggatWo form={form} />
             <PrioritasWo form={form} />
+            <CatatanWo form={form} saran={saranCatatan} />
+            {woPakaiPekerjaan(modul) && <PekerjaanDiminta form={form} katalog={katalog} />}
             <FormSection Icon={Images} title="Foto Rujukan" description="Opsional. Dilihat pelaksana di rincian WO.">
               <FotoMultiEditor
                 form={form}
