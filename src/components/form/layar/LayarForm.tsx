@@ -288,9 +288,10 @@ const gaya = StyleSheet.create({
   alasan: { minHeight: 24, justifyContent: 'center' },
   baris: { flexDirection: 'row', gap: spacing.md },
   tombol: { flex: 1, paddingHorizontal: spacing.md },
-  tempat: { flex: 1 },
+  // Begins with the padding that its button has, as the other button does.
+  tempat: { flexGrow: 1, flexShrink: 1, flexBasis: 2 * spacing.md },
   utama: { flexGrow: 1, paddingHorizontal: spacing.md },
   // An edit's long label gets the room that "Batal" doesn't need.
-  lebar: { flex: 2 },
+  lebar: { flexGrow: 2 },
   label: { fontSize: 14 },
 });

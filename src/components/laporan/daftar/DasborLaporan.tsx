@@ -69,7 +69,7 @@ function KabarBelumDisetujui<T extends BarisLaporan>({ d }: { d: DasborModul<T> 
   if (selesai === 0 || belum === 0) return null;
   return (
     <Text variant="keterangan" warna="sekunder">
-      {`Termasuk ${fmtAngka(belum)} laporan yang belum disetujui. Ketuk “Selesai” untuk angka tanpa itu.`}
+      {`Termasuk ${fmtAngka(belum)} laporan yang belum disetujui. Untuk yang disetujui saja, ketuk “Selesai”.`}
     </Text>
   );
 }
