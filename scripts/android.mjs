@@ -101,7 +101,7 @@ async function buildRelease() {
 async function connectStandIn() {
   env.EXPO_PUBLIC_API_URL = `http://127.0.0.1:${STAND_IN_PORT}`;
   const server = await startStandIn();
-  void server.code.then(() => fail('The server has stopped. To take another port: PORT=4200 npm run android'));
+  void server.code.then(() => fail('The server has stopped. To take another port: npm run android 4200'));
   const port = `tcp:${STAND_IN_PORT}`;
   void run(path.join(env.ANDROID_HOME, 'platform-tools/adb'), 'wait-for-device', 'reverse', port, port).then((code) => {
     if (code !== 0)
@@ -116,7 +116,8 @@ async function buildForTrying() {
   process.exit(await start(expo('run:android')).code);
 }
 
-const { release } = parseArgs({ options: { release: { type: 'boolean' } } }).values;
+// The stand-in looks for its port among the rest.
+const { release } = parseArgs({ options: { release: { type: 'boolean' } }, allowPositionals: true }).values;
 const faults = release ? releaseFaults() : [];
 if (faults.length > 0) fail(`No release was built (see docs/release.md):\n  ${faults.join('\n  ')}`);
 

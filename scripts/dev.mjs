@@ -9,5 +9,5 @@ const server = await startStandIn();
 const metro = await startMetro({ apiUrl: `http://127.0.0.1:${STAND_IN_PORT}` });
 
 process.exitCode = 0; // Ctrl+C is how this command normally ends.
-void server.code.then(() => fail('The server has stopped. To take another port: PORT=4200 npm run dev'));
+void server.code.then(() => fail('The server has stopped. To take another port: npm run dev 4200'));
 process.exit(await metro.code);

@@ -9,4 +9,4 @@ const isNew = await buildWebApp();
 if (isNew) console.log('A browser that has opened the app before shows the new version once the page was reloaded.');
 process.exitCode = 0; // Ctrl+C is how this command normally ends.
 const server = await startStandIn('--web', WEB_APP);
-if ((await server.code) !== 0) fail('The server has stopped. To take another port: PORT=4200 npm start');
+if ((await server.code) !== 0) fail('The server has stopped. To take another port: npm start 4200');
