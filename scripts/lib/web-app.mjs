@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { copyDatabaseWorker } from './database-worker.mjs';
-import { fingerprintOf } from './files.mjs';
+import { fingerprintOf, replaceFolder } from './files.mjs';
 import { copyMapWorker } from './map-worker.mjs';
 import { buildOcrWorker } from './ocr-worker.mjs';
 import { CACHE, expo, fail, ROOT, withSigns } from './run.mjs';
@@ -61,8 +61,9 @@ export async function buildWebApp() {
   await buildOcrWorker(folder);
   addServiceWorker(folder);
 
-  rmSync(WEB_APP, { recursive: true, force: true });
-  renameSync(folder, WEB_APP);
+  await replaceFolder(WEB_APP, folder).catch(({ message }) =>
+    fail(`The new build couldn't take the place of dist/. End what uses that folder, and start again.\n  ${message}`),
+  );
   writeFileSync(BUILT_FROM, sources);
   return true;
 }
