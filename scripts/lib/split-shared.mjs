@@ -83,11 +83,14 @@ export function splitShared(artifacts) {
     for (const id of sharedNeedsOf(modulesIn(user.source), shared)) usersOf.get(id).push(user);
   }
 
-  const named = (pattern) => artifacts.filter(({ originFilename }) => pattern.test(originFilename));
+  // Expo gives them the separators of the system that builds.
+  const named = (pattern) =>
+    artifacts.filter(({ originFilename }) => pattern.test(originFilename.replaceAll('\\', '/')));
+  const firstScreen = named(FIRST_SCREEN);
   const always = named(ALWAYS);
   const signedIn = named(ALWAYS_SIGNED_IN);
   const homes = named(HOMES);
-  const isFirst = (user) => !user.metadata.isAsync || FIRST_SCREEN.test(user.originFilename) || always.includes(user);
+  const isFirst = (user) => !user.metadata.isAsync || firstScreen.includes(user) || always.includes(user);
 
   const first = always.map(({ source }) => source);
   // By the homes that need them; the first file is for everybody.
