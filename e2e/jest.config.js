@@ -9,7 +9,7 @@ module.exports = {
   rootDir: '..',
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.e2e.ts'],
-  testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
+  testPathIgnorePatterns: ['/e2e/android/'],
   runner: '<rootDir>/scripts/lib/jest-runner.cjs',
   // A journey ends itself after 20 minutes, both tries together, and then has its picture taken.
   testTimeout: 25 * 60_000,

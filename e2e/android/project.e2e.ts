@@ -185,13 +185,13 @@ test.each([
   rmSync(folder, { recursive: true });
 });
 
-test("Windows' shell gets a name in quotes only if it has a space", () => {
+test("Windows' shell gets only those parts of a command in quotes that it would divide", () => {
   const ask = `Object.defineProperty(process, 'platform', { value: 'win32' });
     const { run } = await import('./scripts/lib/run.mjs');
     await run('npm', 'ci');
-    await run('C:/Program Files/adb', 'reverse');`;
+    await run('C:/Program Files/adb', 'push', 'C:\\\\R&D\\\\dorirur.apk', 'tcp:4100');`;
   const { stdout } = node(ROOT, ['--input-type=module', '-e', ask], { comspec: 'echo' });
-  expect(stdout).toBe('-c npm ci\n-c "C:/Program Files/adb" reverse\n');
+  expect(stdout).toBe('-c npm ci\n-c "C:/Program Files/adb" push "C:\\R&D\\dorirur.apk" tcp:4100\n');
 });
 
 describe('on Windows', () => {

@@ -34,10 +34,12 @@ function codeOf(child) {
 
 /** Runs a program of the system. */
 export function run(program, ...args) {
-  const shell = process.platform === 'win32';
-  // That shell takes a name only up to its first space. But when npm's name is quoted, npm looks for itself in our folder.
-  const name = shell && program.includes(' ') ? `"${program}"` : program;
-  return codeOf(spawn(name, args, { cwd: ROOT, stdio: 'inherit', shell }));
+  const options = { cwd: ROOT, stdio: 'inherit' };
+  if (process.platform !== 'win32') return codeOf(spawn(program, args, options));
+  // That shell ends a name at its first space, and a command at an "&". But when npm's own name is quoted, npm looks for itself in our
+  // folder. No part may end with a backslash, which would take the closing quote for its own.
+  const command = [program, ...args].map((part) => (/[^\w.:/\\-]/.test(part) ? `"${part}"` : part)).join(' ');
+  return codeOf(spawn(command, { ...options, shell: true }));
 }
 
 /**
