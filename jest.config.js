@@ -37,6 +37,7 @@ module.exports = {
   // A worker keeps a little of every test file that it has run, so it is replaced before all of them together fill half of
   // the memory. A new one has to find and load everything again.
   workerIdleMemoryLimit: Math.max(700e6, totalmem() / 2 / availableParallelism()),
+  globalSetup: '<rootDir>/scripts/lib/needs-database.cjs',
   projects: [
     {
       displayName: 'node',

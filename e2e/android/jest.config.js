@@ -8,6 +8,7 @@ module.exports = {
   roots: ['<rootDir>/e2e/android'],
   testMatch: ['**/*.e2e.ts'],
   runner,
+  globalSetup: '<rootDir>/scripts/lib/needs-database.cjs',
   setupFiles: [require.resolve('../../scripts/lib/patient-timers.cjs')],
   // A wait for something on the screen ends sooner, and says what never came.
   testTimeout: 20 * 60_000,

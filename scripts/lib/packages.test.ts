@@ -57,6 +57,12 @@ test('what an interrupted installation has left half written is written anew', a
   expect(existsSync(PART)).toBe(true);
 });
 
+test('where npm has left out the database of the tests, they say what helps', () => {
+  const code = `require('./scripts/lib/needs-database.cjs')();`;
+  const { status, stderr } = spawnSync(process.execPath, ['-e', code], { cwd: project });
+  expect([status, stderr.toString()]).toEqual([1, expect.stringContaining('Run npm ci')]);
+});
+
 test('with an older Node nothing is installed, and it says which one is needed', () => {
   const code = `Object.defineProperty(process, 'versions', { value: { node: '22.12.0' } });
     const { installPackages } = await import('./scripts/lib/packages.mjs');
