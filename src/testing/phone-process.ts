@@ -8,6 +8,9 @@ import { buildSync } from 'esbuild';
 
 import { SECURE_KEYS } from '@/shared/secure/storage';
 
+/** The exit code of a killed phone. Windows gives it the one that Node has for failures, so a phone that fails ends with 2. */
+const KILLED = process.platform === 'win32' ? 1 : null;
+
 const patientTimers = require.resolve('../../scripts/lib/patient-timers.cjs');
 
 interface Run {
@@ -45,27 +48,34 @@ export function preparePhone(script: string): () => PhoneProcess {
     define: { __DEV__: 'false', 'process.env.NODE_ENV': '"production"' },
   });
   // Only news may stand in the output, and no log.
-  const program = `for (const level of ['info', 'warn', 'error']) console[level] = () => {}; ${outputFiles[0]!.text}`;
+  const program = `for (const level of ['info', 'warn', 'error']) console[level] = () => {};
+    process.once('exit', (code) => code && process.exit(2));
+    ${outputFiles[0]!.text}`;
 
   return () => {
-    const folder = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
+    const folder = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-')).replaceAll(path.sep, '/');
     const news = `${folder}.txt`;
     return {
       async run({ secrets, env }) {
         // A pipe takes only so much at once, and the rest would be lost when the process ends.
         const output = openSync(news, 'w');
         const phone = spawn(process.execPath, ['--require', patientTimers, '-'], {
-          env: { NODE_ENV: 'test', TZ: process.env.TZ as string, ...env },
+          // The options are those that this machine gives every Node.
+          env: {
+            NODE_ENV: 'test',
+            NODE_OPTIONS: process.env.NODE_OPTIONS as string,
+            TZ: process.env.TZ as string,
+            ...env,
+          },
           stdio: ['pipe', output, 'inherit'],
         });
         // After a restart it's still the same phone, or the server would take its earlier photos for somebody else's.
         const entries = Object.entries({ [SECURE_KEYS.deviceId]: folder, ...secrets });
-        const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(entries)}) }`;
+        const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(entries)}), databases: new Set() }`;
         phone.stdin!.end(`globalThis.testPhone = ${kept}; ${program}`);
         await once(phone, 'close');
         closeSync(output);
-        // A phone that was killed has no exit code.
-        if (phone.exitCode) throw new Error(`The phone ended with an error, which stands above (${phone.exitCode})`);
+        if (phone.exitCode !== 0 && phone.exitCode !== KILLED) throw new Error('The phone has failed, as told above');
         return readFileSync(news, 'utf8').split('\n').filter(Boolean);
       },
       wipe: () => [folder, news].forEach((one) => rmSync(one, { recursive: true, force: true })),

@@ -1,3 +1,5 @@
+import { setTimeout as pause } from 'node:timers/promises';
+
 import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { fileFaults } from '@/platform/files/index.node';
@@ -14,7 +16,13 @@ export async function emptyPhone(): Promise<void> {
   await resetDbConnection();
   // Of the last test's phone.
   await tungguSalinanTertulis();
-  wipeTestPhone();
+  try {
+    wipeTestPhone();
+  } catch {
+    // Where Windows keeps a deleted file for as long as somebody writes it.
+    await pause(1000);
+    wipeTestPhone();
+  }
   await initDatabase();
   initNetListener();
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });

@@ -31,6 +31,7 @@ const openIn =
       mkdirSync(folder, { recursive: true });
       // Otherwise the driver reads less of a damaged file than a phone does.
       const db = new Sqlite(path.join(folder, file)).unsafeMode();
+      testPhone.databases.add(db);
       return {
         async execute(sql, params) {
           await databaseFaults.check(sql);

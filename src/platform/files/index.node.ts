@@ -1,4 +1,4 @@
-import { readFileSync, rmSync, statSync } from 'node:fs';
+import { readFileSync, renameSync, rmSync, statSync } from 'node:fs';
 import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -20,7 +20,8 @@ async function locate(step: string, uri: string): Promise<string> {
   return pathOf(uri);
 }
 
-const pathOf = (uri: string) => decodeURIComponent(uri.slice('file://'.length));
+/** On Windows, "C:/…" stands behind a third "/". */
+const pathOf = (uri: string) => decodeURIComponent(uri.slice('file://'.length)).replace(/^\/(?=\w:\/)/, '');
 
 /**
  * A phone reads, copies and removes one file after another. On a busy machine, Node's threads may end that in another order: a photo
@@ -28,8 +29,8 @@ const pathOf = (uri: string) => decodeURIComponent(uri.slice('file://'.length));
  * So what decides about the order doesn't go through those threads.
  */
 export const files = createFiles({
-  documents: `file://${path.join(testPhone.folder, 'documents')}/`,
-  cache: `file://${path.join(testPhone.folder, 'cache')}/`,
+  documents: `file://${path.posix.join('/', testPhone.folder, 'documents')}/`,
+  cache: `file://${path.posix.join('/', testPhone.folder, 'cache')}/`,
   async info(uri) {
     const stats = statSync(await locate('info', uri), { throwIfNoEntry: false });
     if (!stats) return null;
@@ -59,7 +60,7 @@ export const files = createFiles({
     return answer.status;
   },
   copy: async (from, to) => fs.copyFile(pathOf(from), await locate('copy', to)),
-  rename: async (from, to) => fs.rename(pathOf(from), await locate('rename', to)),
+  rename: async (from, to) => renameSync(pathOf(from), await locate('rename', to)),
   remove: async (uri) => rmSync(await locate('remove', uri), { recursive: true, force: true }),
   async freeSpace() {
     const { bavail, bsize } = await fs.statfs(tmpdir());

@@ -76,7 +76,9 @@ test('what an earlier version has moved counts only as it is now', async () => {
   file.exec("INSERT INTO catalystLocalStorage VALUES ('dibuang', 'draf yang sudah dibuang')");
   file.close();
   expect(await store.get('dibuang')).not.toBeNull();
-  new Sqlite(`${testPhone.folder}/documents/SQLite/key-value.db`).pragma('user_version = 1');
+  const moved = new Sqlite(`${testPhone.folder}/documents/SQLite/key-value.db`);
+  moved.pragma('user_version = 1');
+  moved.close();
   expect(await startApp().store.get('dibuang')).toBeNull();
 });
 

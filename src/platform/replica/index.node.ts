@@ -24,7 +24,8 @@ export const openReplica = ({ name, schema, getEncryptionKey }: ReplicaOptions):
   let db: Sqlite.Database | null = null;
 
   function opened(): Sqlite.Database {
-    if (!db) {
+    // A wiped phone has closed it.
+    if (!db?.open) {
       db = openFile({ name, encryptionKey: getEncryptionKey() });
       createTables(db, schema);
     }

@@ -20,6 +20,7 @@ export function openFile({ name, encryptionKey }: ReplicaFile): Sqlite.Database 
   const file = pathOf(name);
   mkdirSync(path.dirname(file), { recursive: true });
   const db = new Sqlite(file);
+  testPhone.databases.add(db);
   try {
     checkKey(db, encryptionKey);
     return db;

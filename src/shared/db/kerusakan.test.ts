@@ -3,6 +3,7 @@ import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
+import { testPhone } from '@/platform/test-phone';
 import { kirimSemua, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -11,7 +12,7 @@ import { adaKabarKerusakan } from './kerusakan';
 import { DB_NAME, getDb, resetDbConnection } from './sqlite';
 
 const PAGE = 4096;
-const FOLDER = `${files.documents}SQLite/`.replace('file://', '');
+const FOLDER = `${testPhone.folder}/documents/SQLite/`;
 const FILE = FOLDER + DB_NAME;
 
 const standIn = withStandIn();
