@@ -27,7 +27,7 @@ import { tahanKetukanPembuka } from '@/shared/ui/SisaKetukan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { hariIniLokal } from '@/shared/util/hari';
-import { tulisTanggal } from '@/shared/util/wita';
+import { todayWita, tulisTanggal } from '@/shared/util/wita';
 
 import { BarisProses } from '../BarisProses';
 import { kabarkanDraftGagal } from '../use-unsaved-guard';
@@ -180,10 +180,13 @@ const TEKS_HALANGAN: Record<Halangan, TeksHalangan> = {
   },
 };
 
-/** The day of a report if it isn't today: mostly that of yesterday's draft, far above what was still to be filled in. */
+/**
+ * The day of a form if it isn't today: mostly that of yesterday's draft, far above what was still to be filled in. Some forms begin with
+ * today in WITA and others with the phone's own, which differ for an hour on a phone in the next zone.
+ */
 function hariLain(isian: { tanggal?: unknown }): string | null {
   const { tanggal } = isian;
-  return typeof tanggal === 'string' && tanggal !== hariIniLokal() ? tulisTanggal(tanggal) : null;
+  return typeof tanggal === 'string' && ![todayWita(), hariIniLokal()].includes(tanggal) ? tulisTanggal(tanggal) : null;
 }
 
 type KakiFormProps<Isian> = Pick<LayarFormProps<Isian>, 'form' | 'kirim' | 'keluar' | 'draf' | 'teks'>;
@@ -247,7 +250,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
       )}
       {hari && !alasan && (
         <Sentuh onPress={() => form.setState({ refusal: { message: 'Tanggal' } })} style={gaya.alasan}>
-          <BarisAlasan teks={`Tanggal laporan ${hari}, bukan hari ini`} />
+          <BarisAlasan teks={`Tanggalnya ${hari}, bukan hari ini`} />
         </Sentuh>
       )}
       <View style={gaya.baris}>

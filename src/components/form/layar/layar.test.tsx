@@ -19,12 +19,13 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { hariIniLokal } from '@/shared/util/hari';
-import { advance, advanceUntil } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { antreTerkirim, isiSalinan } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
+import { describeInZones } from '@/testing/zones';
 
 import { WilayahInputRow } from '../BarisForm';
 import { Kolom } from '../Kolom';
@@ -266,8 +267,21 @@ test.each([
 ])('a report of %s', async (_, tanggal, disebut) => {
   await buka(`/kms-row/create?tanggal=${tanggal}`);
   ketik('a');
-  expect(screen.queryByText(/^Tanggal laporan .+, bukan hari ini$/) !== null).toBe(disebut);
+  expect(screen.queryByText(/^Tanggalnya .+, bukan hari ini$/) !== null).toBe(disebut);
 });
+
+describeInZones(() => {
+  test.each([
+    ['2026-02-28', true],
+    ['2026-03-01', false],
+    ['2026-03-02', false],
+  ])('half an hour after midnight in WITA, a form of %s is of another day: %j', async (tanggal, disebut) => {
+    stopClock(Date.parse('2026-03-02T00:30:00+08:00'));
+    await buka(`/kms-row/create?tanggal=${tanggal}`);
+    ketik('a');
+    expect(screen.queryByText(/, bukan hari ini$/) !== null).toBe(disebut);
+  });
+}, ['Asia/Jakarta']);
 
 test('a form that is being saved takes no input and stays, then leads to its report', async () => {
   let selesai!: (id: string) => void;
