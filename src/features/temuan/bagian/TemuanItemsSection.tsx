@@ -15,6 +15,7 @@ import { useTemuanJenisEntries, useTemuanPrioritasOptions } from '@/shared/maste
 import { isiDaftar } from '@/shared/master/saring';
 import { buatGaya } from '@/shared/ui/gaya';
 import { hapticLight } from '@/shared/ui/haptics';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
@@ -71,6 +72,8 @@ export function TemuanItemsSection(props: TemuanItemsSectionProps) {
   const master = isiDaftar(useMasterTemuan().data?.temuan);
   const chip = useMemo(() => chipSaranTemuan(saran, entries, items), [saran, entries, items]);
   const gaya = gayaBagian(useWarna());
+  // The list ends in the middle of the fifth hit's name, also with enlarged letters, which tells that there are more.
+  const tinggiHasil = 58 + 150 * useSkalaHuruf();
 
   const lengkapi = useFungsiStabil(() => {
     const lengkap = lengkapiDariMaster(items, master);
@@ -114,8 +117,7 @@ export function TemuanItemsSection(props: TemuanItemsSectionProps) {
         onPick={tambah}
         semuaSaatFokus
         maxHasil={40}
-        // It ends in the middle of the fifth hit's name, which tells that there are more.
-        tinggiMaksHasil={208}
+        tinggiMaksHasil={tinggiHasil}
         placeholder={items.length === 0 ? 'Cari jenis temuan…' : 'Tambah jenis temuan lain…'}
         emptyText="Tidak ada jenis yang cocok dengan “{q}”"
       />
