@@ -180,7 +180,7 @@ function Pintasan({ memory, onTerapkanPreset, onResetWilayah, ...sekitar }: Pint
         onPick={(segmen) => onTerapkanPreset(segmen, { kasar })}
       />
       {/* A single one looks as if it were chosen, and work without a feeder is hidden from crews that filter by theirs. */}
-      {terdekat.saran.length > 0 && !wilayah.penyulang && (
+      {terdekat.saran.length > 0 && !wilayah.penyulang && !wilayah.segmen && (
         <Text variant="label" warna="pendingTeks">
           Belum ada yang dipilih.
         </Text>

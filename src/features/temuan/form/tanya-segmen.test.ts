@@ -7,6 +7,7 @@ import { simpanDenganSegmen } from './tanya-segmen';
 test.each<[string, Partial<IsianTemuan>, boolean]>([
   ['on a line without its feeder', {}, true],
   ['on a line with its feeder', { penyulang: 'Seroja' }, false],
+  ['on a segment that has no feeder', { segmen: 'Jl. Merdeka' }, false],
   ['on a substation', { objek: 'GARDU' }, false],
 ])('a finding %s asks before it is saved, or is saved at once', async (_, isi, bertanya) => {
   const form = createForm({ kind: 'new' }, { ...isianBaru('2027-01-04', 'JARINGAN'), ...isi }, 'filling');

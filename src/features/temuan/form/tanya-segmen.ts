@@ -8,8 +8,9 @@ import type { IsianTemuan } from './isian';
  * the nearest segments look as if one were chosen.
  */
 export function simpanDenganSegmen(form: Form<IsianTemuan>, simpan: () => Promise<void>): Promise<void> {
-  const { objek, penyulang, dimuat } = form.read();
-  if (objek === 'GARDU' || dimuat || penyulang) return simpan();
+  const { objek, penyulang, segmen, dimuat } = form.read();
+  // The master data have segments without a feeder.
+  if (objek === 'GARDU' || dimuat || penyulang || segmen) return simpan();
   // Whoever closes the question finds the choice before him.
   form.setState({ refusal: { message: 'Wilayah' } });
   showDialog('Segmen belum dipilih', 'Petugas yang menyaring tugas menurut penyulang tidak akan melihat temuan ini.', [
