@@ -291,7 +291,7 @@ const gaya = StyleSheet.create({
   alasan: { minHeight: 24, justifyContent: 'center' },
   baris: { flexDirection: 'row', gap: spacing.md },
   tombol: { flex: 1, paddingHorizontal: spacing.md },
-  // Begins with the padding that its button has, as the other button does.
+  // Grows from the width of its button's padding, as the button beside it does. From 0, it would stay narrower.
   tempat: { flexGrow: 1, flexShrink: 1, flexBasis: 2 * spacing.md },
   utama: { flexGrow: 1, paddingHorizontal: spacing.md },
   // An edit's long label gets the room that "Batal" doesn't need.

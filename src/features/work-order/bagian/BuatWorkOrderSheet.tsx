@@ -144,7 +144,7 @@ function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }
   const [awal] = useState<Isian>(() => ({
     ...ISIAN_WO_KOSONG,
     modul: modulAwal(sasaran),
-    // Below the screen's edge, nobody would miss it.
+    // A lead may never scroll down to the priority, and an urgent finding would get an ordinary work order.
     prioritas: temuan?.prioritas ?? ISIAN_WO_KOSONG.prioritas,
     pilihanSubUlp: null,
     photos: {},
