@@ -184,8 +184,8 @@ const TEKS_HALANGAN: Record<Halangan, TeksHalangan> = {
  * The day of a form if it isn't today: mostly that of yesterday's draft, far above what was still to be filled in. Some forms begin with
  * today in WITA and others with the phone's own, which differ for an hour on a phone in the next zone.
  */
-function hariLain(isian: { tanggal?: unknown }): string | null {
-  const { tanggal } = isian;
+function hariLain(isian: { tanggal?: unknown; tanggalInspeksi?: unknown }): string | null {
+  const tanggal = isian.tanggal ?? isian.tanggalInspeksi;
   return typeof tanggal === 'string' && ![todayWita(), hariIniLokal()].includes(tanggal) ? tulisTanggal(tanggal) : null;
 }
 

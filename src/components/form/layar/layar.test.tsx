@@ -63,10 +63,11 @@ function teksKolom(catatan: string): string {
 
 function Layar() {
   digambar();
-  const { lain, tanggal, langsung } = useLocalSearchParams<Record<string, string>>();
+  const { lain, tanggal, tanggalInspeksi, langsung } = useLocalSearchParams<Record<string, string>>();
   const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({
     catatan: '',
     ...(tanggal && { tanggal }),
+    ...(tanggalInspeksi && { tanggalInspeksi }),
   }));
   const muat = useMuatEdit(form, bacaan, ({ catatan }, { belumDiServer }) => {
     if (catatan === 'terkunci' && !belumDiServer) return new EditTertutup('Perubahan menunggu terkirim.');
@@ -262,10 +263,11 @@ test('typing redraws the field and not the screen, and frees the button', async 
 });
 
 test.each([
-  ['another day, such as a draft from yesterday, says so beside its button', '2026-03-01', true],
-  ['today doesn’t', hariIniLokal(), false],
-])('a report of %s', async (_, tanggal, disebut) => {
-  await buka(`/kms-row/create?tanggal=${tanggal}`);
+  ['report of another day, such as a draft from yesterday, says so beside its button', 'tanggal=2026-03-01', true],
+  ['substation’s inspection of another day does so too', 'tanggalInspeksi=2026-03-01', true],
+  ['report of today doesn’t', `tanggal=${hariIniLokal()}`, false],
+])('a %s', async (_, isi, disebut) => {
+  await buka(`/kms-row/create?${isi}`);
   ketik('a');
   expect(screen.queryByText(/^Tanggalnya .+, bukan hari ini$/) !== null).toBe(disebut);
 });
