@@ -9,7 +9,7 @@ jalanLaporan({
   ubin: 'KMS ROW',
   isi: isiKms,
   async kirim(page) {
-    await press(page, 'Simpan & Kirim');
+    await press(page, 'Kirim Realisasi');
     await press(page, 'Lihat detail');
   },
   foto: [],

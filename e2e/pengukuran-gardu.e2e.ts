@@ -45,10 +45,19 @@ jalanLaporan({
     await isiBacaan(page, 'Jurusan 1', ['310', '290', '300,5', '12', '400', '230']);
     await isiBacaan(page, 'Jurusan 2', ['300', '100', '200', '', '380', '219']);
     await page.getByText('Belum bisa dikirim — Jurusan 1: foto Fasa R wajib diisi').waitFor();
-    // The missing photo is far above. A tap on the button that waits for it leads there.
+    // The missing photo is far above. A tap on the button that waits for it leads there, and frames its line.
     await page.getByRole('button', { name: 'Simpan & Ajukan', disabled: true }).tap({ force: true });
     const kolom = await kolomBacaan(page, 'Jurusan 1', 0).elementHandle();
-    await page.waitForFunction((satu) => satu!.getBoundingClientRect().top > 0, kolom);
+    await page.waitForFunction((satu) => {
+      const { x, y } = satu!.getBoundingClientRect();
+      const bingkai = [...document.querySelectorAll('[aria-hidden]')].map((elemen) => elemen.getBoundingClientRect());
+      return (
+        y > 0 &&
+        bingkai.some(
+          ({ left, right, top, height }) => left < x && x < right && top < y && y < top + height && height < 120,
+        )
+      );
+    }, kolom);
     for (const [tempat, badge] of BADGE.entries()) {
       await fotoBacaan(page, badge, tempat === 0 ? undefined : () => fotoAbu(page, tempat));
     }

@@ -20,7 +20,7 @@ import { LayarGalat } from '@/shared/ui/LayarGalat';
 import { useWarna } from '@/shared/ui/tema';
 import { useTepiBawah } from '@/shared/ui/tepi-bawah';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { radius, spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BarisProses } from '../BarisProses';
@@ -65,7 +65,14 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const keAtas = useFungsiStabil((view: View) => {
     if (isi.current) view.measureLayout(isi.current, (_, y) => gulir.current?.scrollTo({ y: y - atas - spacing.md }));
   });
-  const bagian = useTujuBagian(form, keAtas);
+  const [kurang, setKurang] = useState<{ top: number; height: number } | null>(null);
+  const bagian = useTujuBagian(form, (view) => {
+    if (!view || !isi.current) return setKurang(null);
+    keAtas(view);
+    view.measureLayout(isi.current, (_, y, __, height) =>
+      setKurang({ top: y - TEPI_KURANG, height: height + 2 * TEPI_KURANG }),
+    );
+  });
   return (
     <BatasGalat Galat={GalatForm}>
       <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
@@ -87,6 +94,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
             <GulirKeAtas value={keAtas}>
               <DaftarBagian value={bagian}>{children}</DaftarBagian>
             </GulirKeAtas>
+            {kurang && <View aria-hidden style={[gaya.kurang, kurang]} />}
           </View>
         </ScrollView>
         <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
@@ -106,18 +114,23 @@ const GalatForm = (galat: ErrorBoundaryProps) => (
   />
 );
 
-/** Leads a refused press to the part that its message names, and unfolds that. */
-function useTujuBagian<Isian>(form: Form<Isian>, keAtas: (view: View) => void) {
+/**
+ * Leads a refused press to the part that its message names, and unfolds that. `tunjuk` gets its view, and null once the user has changed
+ * anything since.
+ */
+function useTujuBagian<Isian>(form: Form<Isian>, tunjuk: (view: View | null) => void) {
   const [daftar] = useState(() => new Set<BagianTerpasang>());
+  const tunjukKini = useFungsiStabil(tunjuk);
   useEffect(
     () =>
-      form.subscribe(({ refusal }, sebelum) => {
+      form.subscribe(({ refusal, changes }, sebelum) => {
+        if (changes !== sebelum.changes) tunjukKini(null);
         const tujuan = refusal && refusal !== sebelum.refusal && bagianDisebut(refusal.message, daftar);
         if (!tujuan) return;
         tujuan.buka();
-        if (tujuan.view) keAtas(tujuan.view);
+        tunjukKini(tujuan.view);
       }),
-    [form, daftar, keAtas],
+    [form, daftar, tunjukKini],
   );
   return daftar;
 }
@@ -145,11 +158,24 @@ export function BarisAlasan({ teks }: { teks: string }) {
   );
 }
 
+/** How far the frame around a missing part stands off it. Some parts are only a line's label. */
+const TEPI_KURANG = 4;
+
 const gayaBadan = buatGaya((palet) =>
   StyleSheet.create({
     badan: { flex: 1, backgroundColor: palet.kanvas },
     isi: { gap: 10, paddingHorizontal: spacing.lg, paddingBottom: spacing.xl },
     terkunci: { pointerEvents: 'none' },
+    // Around what is missing, for whoever doesn't read the message about it.
+    kurang: {
+      position: 'absolute',
+      left: spacing.lg - TEPI_KURANG,
+      right: spacing.lg - TEPI_KURANG,
+      pointerEvents: 'none',
+      borderWidth: 2,
+      borderColor: palet.bahaya,
+      borderRadius: radius.lg,
+    },
     kaki: {
       gap: spacing.md,
       paddingTop: 10,

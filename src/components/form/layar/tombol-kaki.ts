@@ -11,11 +11,17 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 export function tekanKirim<Isian>({ opening, getState }: Form<Isian>, kirim: () => unknown): void {
   Keyboard.dismiss();
   const { changes, error } = getState();
+  const dari = submittedFrom(opening);
   // After a failed submission the changes may be stored already.
-  if (!submittedFrom(opening) || changes > 0 || error !== null) return void kirim();
-  showDialog('Kirim tanpa perubahan?', 'Belum ada yang diubah di form ini. Isinya akan menunggu persetujuan.', [
-    { label: 'Batal', kind: 'cancel' },
+  if (!dari || changes > 0 || error !== null) return void kirim();
+  // A lead who has just rejected a report may take this for the way to send it back to its author.
+  const tujuan =
+    dari === 'REJECT'
+      ? 'Laporan yang ditolak ini akan menunggu persetujuan lagi, bukan kembali ke pembuatnya.'
+      : 'Isinya akan menunggu persetujuan.';
+  showDialog('Kirim tanpa perubahan?', `Belum ada yang diubah di form ini. ${tujuan}`, [
     { label: 'Kirim', onPress: () => void kirim() },
+    { label: 'Batal', kind: 'cancel', utama: true },
   ]);
 }
 

@@ -43,6 +43,6 @@ test('the last report’s segment doesn’t stay unnoticed beside the one that i
   renderPiece(<EditorRuas form={form} recent={recent} />);
   await advance(700);
   fireEvent.press(screen.getByText('S2'));
-  fireEvent.press(screen.getByText('Hapus'));
+  fireEvent.press(screen.getByText('Ya, hanya itu'));
   expect(form.read().ruas).toMatchObject([{ segmen: 'S2' }]);
 });

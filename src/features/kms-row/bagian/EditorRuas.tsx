@@ -63,9 +63,10 @@ export function EditorRuas({ form, recent }: { form: Form<IsianKms>; recent: rea
     // A new report begins with the last one's segment. It stays beside the one that is picked, which comes in below the screen's edge.
     const [awal, baru] = form.read().ruas;
     if (form.opening.kind !== 'edit' && ruas.length === 1 && awal && baru && awal.segmen === recent[0]?.segmen) {
-      showDialog(`Hapus segmen ${awal.segmen}?`, 'Segmen itu terisi sendiri dari laporan terakhir Anda.', [
-        { label: 'Biarkan', kind: 'cancel' },
-        { label: 'Hapus', kind: 'destructive', onPress: () => buangRuas(form, awal) },
+      // A question that speaks of deleting sounds as if it were about what has just been entered.
+      showDialog(`Hanya ${baru.segmen}?`, `${awal.segmen} terisi sendiri dari laporan terakhir Anda.`, [
+        { label: 'Dua-duanya', kind: 'cancel' },
+        { label: 'Ya, hanya itu', onPress: () => buangRuas(form, awal) },
       ]);
     }
   };

@@ -11,11 +11,12 @@ import { todayWita } from '@/shared/util/wita';
 import { BagianKms } from '../bagian/BagianKms';
 import { kmsWilayahMemory } from '../data';
 import { DRAF_KMS } from '../form/draf';
-import { isianBaru, periksaKms } from '../form/isian';
+import { isianBaru, periksaKms, type IsianKms } from '../form/isian';
 import { createKmsRowV2, ingatRuas } from '../kirim';
 import { adaSegmen, tambahkanSegmen } from '../ruas';
 
-const TEKS: TeksForm = { kirim: 'Simpan & Kirim' };
+/** A form begins as a plan, and whoever enters what was cleared may not look at its stage. */
+const TEKS: TeksForm<IsianKms> = { kirim: ({ tahap }) => `Kirim ${tahap}` };
 
 /** The form of a new KMS report. It starts on the user's last segment. */
 export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
