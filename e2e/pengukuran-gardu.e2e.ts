@@ -49,7 +49,7 @@ jalanLaporan({
     await page.getByRole('button', { name: 'Simpan & Ajukan', disabled: true }).tap({ force: true });
     const kolom = await kolomBacaan(page, 'Jurusan 1', 0).elementHandle();
     await page.waitForFunction((satu) => {
-      const { x, y } = satu!.getBoundingClientRect();
+      const { x, y } = satu.getBoundingClientRect();
       const bingkai = [...document.querySelectorAll('[aria-hidden]')].map((elemen) => elemen.getBoundingClientRect());
       return (
         y > 0 &&
