@@ -34,7 +34,7 @@ export interface FormState<Values> {
   progress: string | null;
   /** Why the last save failed. */
   error: string | null;
-  /** What the last press of the sending button has found wrong. Each such press makes a new one. */
+  /** What the last press of the sending button has found wrong. Each such press makes a new one, and the next change ends it. */
   refusal: { message: string } | null;
   /** What the user has to know although no save has failed, such as that the draft is gone. */
   notice: string | null;
@@ -89,7 +89,8 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
     change(patch) {
       const { status, changes } = getState();
       // The messages were about the values before this change.
-      if (status === 'filling') setState({ values: patched(patch), changes: changes + 1, error: null, notice: null });
+      if (status !== 'filling') return;
+      setState({ values: patched(patch), changes: changes + 1, error: null, refusal: null, notice: null });
     },
     fill: (patch) => setState({ values: patched(patch) }),
     getState,
@@ -104,7 +105,7 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
 /** Turns the form to 'saving' at once, so that a second tap finds it busy. Returns false when it can't be saved now. */
 export function beginSave<Values>(form: Form<Values>): boolean {
   if (form.getState().status !== 'filling') return false;
-  form.setState({ status: 'saving', progress: null, error: null });
+  form.setState({ status: 'saving', progress: null, error: null, refusal: null });
   return true;
 }
 

@@ -1,6 +1,6 @@
 import type { ErrorBoundaryProps } from 'expo-router';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
-import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useRef, useState, type ReactNode, type RefObject } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 
 import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
@@ -65,14 +65,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const keAtas = useFungsiStabil((view: View) => {
     if (isi.current) view.measureLayout(isi.current, (_, y) => gulir.current?.scrollTo({ y: y - atas - spacing.md }));
   });
-  const [kurang, setKurang] = useState<{ top: number; height: number } | null>(null);
-  const bagian = useTujuBagian(form, (view) => {
-    if (!view || !isi.current) return setKurang(null);
-    keAtas(view);
-    view.measureLayout(isi.current, (_, y, __, height) =>
-      setKurang({ top: y - TEPI_KURANG, height: height + 2 * TEPI_KURANG }),
-    );
-  });
+  const { bagian, kurang, ukurKurang } = useTujuBagian(form, { isi, keAtas });
   return (
     <BatasGalat Galat={GalatForm}>
       <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
@@ -82,6 +75,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
             // Otherwise Android adds this view only when the form is locked, and then moves all that it holds. Should the
             // screen close in that moment, the app ends.
             collapsable={false}
+            onLayout={ukurKurang}
             style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}
           >
             {status === 'loading' ? (
@@ -114,25 +108,40 @@ const GalatForm = (galat: ErrorBoundaryProps) => (
   />
 );
 
+interface Gulungan {
+  /** Holds all parts. */
+  isi: RefObject<View | null>;
+  keAtas: (view: View) => void;
+}
+
 /**
- * Leads a refused press to the part that its message names, and unfolds that. `tunjuk` gets its view, and null once the user has changed
- * anything since.
+ * Leads a refused press to the part that its message names, and unfolds that. `kurang` is where this part lies in the form, until
+ * something is changed. Parts move, such as under the hits of a search, so `ukurKurang` measures again.
  */
-function useTujuBagian<Isian>(form: Form<Isian>, tunjuk: (view: View | null) => void) {
-  const [daftar] = useState(() => new Set<BagianTerpasang>());
-  const tunjukKini = useFungsiStabil(tunjuk);
+function useTujuBagian<Isian>(form: Form<Isian>, { isi, keAtas }: Gulungan) {
+  const [bagian] = useState(() => new Set<BagianTerpasang>());
+  const [kurang, setKurang] = useState<{ top: number; height: number } | null>(null);
+  const ukurKurang = useFungsiStabil(() => {
+    const { refusal } = form.getState();
+    // What was unfolded may hold a part that fits the message better.
+    const view = refusal && bagianDisebut(refusal.message, bagian)?.view;
+    if (!view || !isi.current) return setKurang(null);
+    view.measureLayout(isi.current, (_, y, __, height) =>
+      setKurang({ top: y - TEPI_KURANG, height: height + 2 * TEPI_KURANG }),
+    );
+  });
   useEffect(
     () =>
-      form.subscribe(({ refusal, changes }, sebelum) => {
-        if (changes !== sebelum.changes) tunjukKini(null);
-        const tujuan = refusal && refusal !== sebelum.refusal && bagianDisebut(refusal.message, daftar);
-        if (!tujuan) return;
-        tujuan.buka();
-        tunjukKini(tujuan.view);
+      form.subscribe(({ refusal }, sebelum) => {
+        if (refusal === sebelum.refusal) return;
+        const tujuan = refusal && bagianDisebut(refusal.message, bagian);
+        tujuan?.buka();
+        if (tujuan?.view) keAtas(tujuan.view);
+        ukurKurang();
       }),
-    [form, daftar, tunjukKini],
+    [form, bagian, keAtas, ukurKurang],
   );
-  return daftar;
+  return { bagian, kurang, ukurKurang };
 }
 
 function Pemberitahuan<Isian>({ form, judul }: { form: Form<Isian>; judul?: JudulKabar }) {

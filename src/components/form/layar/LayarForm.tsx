@@ -2,7 +2,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
-import { useLayoutEffect, type ReactNode } from 'react';
+import { useEffect, useLayoutEffect, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { usePembesaranMuat } from '@/components/daftar/ukuran';
@@ -212,6 +212,8 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
   useLayoutEffect(() => {
     if (form.opening.kind === 'draft') tahanKetukanPembuka();
   }, [form]);
+  // What was missing may come by itself, such as the place that is read from a photo.
+  useEffect(() => form.setState({ refusal: null }), [form, alasan]);
   const menyimpan = status === 'saving';
   const pembesaranMuat = usePembesaranMuat();
   const seragam = { gayaLabel: gaya.label, pembesaran: edit || draf ? pembesaranMuat : undefined };

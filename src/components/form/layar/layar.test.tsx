@@ -28,6 +28,7 @@ import { signIn } from '@/testing/sign-in';
 import { describeInZones } from '@/testing/zones';
 
 import { WilayahInputRow } from '../BarisForm';
+import { FormField } from '../FormSection';
 import { Kolom } from '../Kolom';
 import { KolomTeks } from '../KolomTeks';
 import { PilihanSegmen } from '../PilihanSegmen';
@@ -93,9 +94,11 @@ function Layar() {
       modul="kms-row"
       teks={lain ? TEKS_LAIN : TEKS}
     >
-      <Kolom form={form} nama="catatan">
-        {(value, ubah) => <KolomTeks aria-label="Catatan" value={teksKolom(value)} onChangeText={ubah} />}
-      </Kolom>
+      <FormField label="Catatan">
+        <Kolom form={form} nama="catatan">
+          {(value, ubah) => <KolomTeks aria-label="Catatan" value={teksKolom(value)} onChangeText={ubah} />}
+        </Kolom>
+      </FormField>
     </LayarForm>
   );
 }
@@ -260,6 +263,29 @@ test('typing redraws the field and not the screen, and frees the button', async 
   ketik('ab');
   expect(digambar).not.toHaveBeenCalled();
   expect(screen.getByRole('button', { name: 'Kirim' })).toBeEnabled();
+});
+
+test.each([
+  ['typed', () => ketik('a')],
+  ['filled in by the app', () => act(() => router.setParams({ awal: 'a' }))],
+])('a frame follows the part that a press has found missing, until that is %s', async (_, isi) => {
+  let y = 100;
+  const ukur = jest.spyOn(View.prototype, 'measureLayout').mockImplementation((_, selesai) => selesai(0, y, 300, 42));
+  const bingkai = () =>
+    screen
+      .UNSAFE_queryAllByType(View)
+      .map(({ props }) => StyleSheet.flatten((props as ViewProps).style))
+      .flatMap((gaya) => (gaya?.height === 50 ? [gaya.top] : []));
+  await buka();
+  fireEvent.press(screen.getByText('Belum bisa: Catatan wajib'));
+  expect(bingkai()).toEqual([96]);
+  y = 200;
+  fireEvent(screen.getByText('Catatan'), 'layout');
+  expect(bingkai()).toEqual([196]);
+  isi();
+  await tunggu();
+  expect(bingkai()).toEqual([]);
+  ukur.mockRestore();
 });
 
 test.each([
