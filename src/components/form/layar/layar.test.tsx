@@ -459,6 +459,23 @@ test('a rejected report is handed in again without a change only after a questio
   expect(simpan).toHaveBeenCalledTimes(2);
 });
 
+test.each([
+  ['edit-submit', 'Simpan & Kirim Revisi', 'Batal'],
+  ['edit-kirim', 'Simpan & Kirim ke Approver', undefined],
+])(
+  'before an unchanged report is sent by %s, "Batal" stands out only if it was rejected',
+  async (mode, kirim, utama) => {
+    bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
+    await buka(`/kms-row/create?id=L1&mode=${mode}`);
+    await tekan(kirim);
+    const [dialog] = useDialogs.getState().waiting;
+    expect([dialog?.title, dialog?.buttons.find((tombol) => tombol.utama)?.label]).toEqual([
+      'Kirim tanpa perubahan?',
+      utama,
+    ]);
+  },
+);
+
 test('over a changed edit, a notice or a link leads to no second one that lacks its input', async () => {
   bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'lama' });
   const edit = '/kms-row/create?id=L1&mode=edit';

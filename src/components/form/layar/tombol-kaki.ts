@@ -14,15 +14,15 @@ export function tekanKirim<Isian>({ opening, getState }: Form<Isian>, kirim: () 
   const dari = submittedFrom(opening);
   // After a failed submission the changes may be stored already.
   if (!dari || changes > 0 || error !== null) return void kirim();
+  const judul = 'Kirim tanpa perubahan?';
+  const pesan = 'Belum ada yang diubah di form ini.';
+  const ya = { label: 'Kirim', onPress: () => void kirim() };
+  const batal = { label: 'Batal', kind: 'cancel' } as const;
+  // A draft may well be complete as it is.
+  if (dari === 'DRAFT') return showDialog(judul, `${pesan} Isinya akan menunggu persetujuan.`, [batal, ya]);
   // A lead who has just rejected a report may take this for the way to send it back to its author.
-  const tujuan =
-    dari === 'REJECT'
-      ? 'Laporan yang ditolak ini akan menunggu persetujuan lagi, bukan kembali ke pembuatnya.'
-      : 'Isinya akan menunggu persetujuan.';
-  showDialog('Kirim tanpa perubahan?', `Belum ada yang diubah di form ini. ${tujuan}`, [
-    { label: 'Kirim', onPress: () => void kirim() },
-    { label: 'Batal', kind: 'cancel', utama: true },
-  ]);
+  const tujuan = 'Laporan yang ditolak ini akan menunggu persetujuan lagi, bukan kembali ke pembuatnya.';
+  showDialog(judul, `${pesan} ${tujuan}`, [ya, { ...batal, utama: true }]);
 }
 
 /** Saves a new report as a draft, which also leaves the form. */
