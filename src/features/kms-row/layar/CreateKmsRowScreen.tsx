@@ -15,7 +15,7 @@ import { isianBaru, periksaKms, type IsianKms } from '../form/isian';
 import { createKmsRowV2, ingatRuas } from '../kirim';
 import { adaSegmen, tambahkanSegmen } from '../ruas';
 
-/** A form begins as a plan, and whoever enters what was cleared may not look at its stage. */
+/** The button names the stage, because a new report begins as a plan, and whoever reports finished work may overlook that. */
 const TEKS: TeksForm<IsianKms> = { kirim: ({ tahap }) => `Kirim ${tahap}` };
 
 /** The form of a new KMS report. It starts on the user's last segment. */
