@@ -64,7 +64,7 @@ export function EditorRuas({ form, recent }: { form: Form<IsianKms>; recent: rea
     const [awal, baru] = form.read().ruas;
     if (form.opening.kind !== 'edit' && ruas.length === 1 && awal && baru && awal.segmen === recent[0]?.segmen) {
       // A question that speaks of deleting sounds as if it were about what has just been entered.
-      showDialog(`Hanya ${baru.segmen}?`, `${awal.segmen} terisi sendiri dari laporan terakhir Anda.`, [
+      showDialog(`Hanya ${baru.segmen}?`, `Segmen ${awal.segmen} dari laporan terakhir Anda juga tercantum.`, [
         { label: 'Dua-duanya', kind: 'cancel' },
         { label: 'Ya, hanya itu', onPress: () => buangRuas(form, awal) },
       ]);
