@@ -56,7 +56,7 @@ journey('a KMS report goes from its form to the server', async ({ server, open }
     await app.press(option);
   }
   await app.type('Rencana', '1,5');
-  await app.press('Simpan & Kirim');
+  await app.press('Kirim Rencana');
   await app.see('Laporan KMS berhasil dibuat');
 
   await app.until('the report and its submission', () => server.ledger.applied.length === 2);

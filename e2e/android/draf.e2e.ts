@@ -22,7 +22,7 @@ async function fillIn(app: App): Promise<void> {
 }
 
 async function send(app: App): Promise<void> {
-  await app.press('Simpan & Kirim');
+  await app.press('Kirim Rencana');
   await app.see('Laporan KMS berhasil dibuat');
 }
 
@@ -49,7 +49,7 @@ journey('a report whose phone goes off at any moment is a draft or stored, and n
   for (const [before, round] of rounds.entries()) {
     let app = open();
     await fillIn(app);
-    if (round === 'sending') await app.press('Simpan & Kirim');
+    if (round === 'sending') await app.press('Kirim Rencana');
     if (round === 'sent') await send(app);
     const moment = Math.random() * 300;
     await sleep(moment);
