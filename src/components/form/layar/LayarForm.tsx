@@ -26,14 +26,12 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { tahanKetukanPembuka } from '@/shared/ui/SisaKetukan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
-import { hariIniLokal } from '@/shared/util/hari';
-import { todayWita, tulisTanggal } from '@/shared/util/wita';
 
 import { BarisProses } from '../BarisProses';
 import { kabarkanDraftGagal } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan, type JudulKabar } from './BadanForm';
 import { RAGAM_EDIT } from './ragam-edit';
-import { tekanDraf, tekanKirim } from './tombol-kaki';
+import { hariLain, tekanDraf, tekanKirim } from './tombol-kaki';
 import type { Keluar } from './use-keluar';
 import { EditTertutup, type Halangan, type MuatEdit } from './use-muat-edit';
 
@@ -179,15 +177,6 @@ const TEKS_HALANGAN: Record<Halangan, TeksHalangan> = {
     pesan: `Rincian laporan ini belum termuat di HP. Muat ulang saat online untuk mengeditnya.\n\n${SENGAJA}`,
   },
 };
-
-/**
- * The day of a form if it isn't today: mostly that of yesterday's draft, far above what was still to be filled in. Some forms begin with
- * today in WITA and others with the phone's own, which differ for an hour on a phone in the next zone.
- */
-function hariLain(isian: { tanggal?: unknown; tanggalInspeksi?: unknown }): string | null {
-  const tanggal = isian.tanggal ?? isian.tanggalInspeksi;
-  return typeof tanggal === 'string' && ![todayWita(), hariIniLokal()].includes(tanggal) ? tulisTanggal(tanggal) : null;
-}
 
 type KakiFormProps<Isian> = Pick<LayarFormProps<Isian>, 'form' | 'kirim' | 'keluar' | 'draf' | 'teks'>;
 

@@ -3,6 +3,8 @@ import { Keyboard } from 'react-native';
 import type { Form } from '@/shared/form/form';
 import { submittedFrom } from '@/shared/form/opening';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hariIniLokal } from '@/shared/util/hari';
+import { todayWita, tulisTanggal } from '@/shared/util/wita';
 
 // A form's buttons lie where the one lay that led to it, and a second tap there lands on them. So they ask first while nobody has
 // changed anything in the form.
@@ -35,4 +37,13 @@ export function tekanDraf<Isian>({ getState }: Form<Isian>, simpan: () => void):
     { label: 'Lanjut isi', kind: 'cancel' },
     { label: 'Simpan draft', onPress: simpan },
   ]);
+}
+
+/**
+ * The day of a form if it isn't today: mostly that of yesterday's draft, far above what was still to be filled in. Some forms begin with
+ * today in WITA and others with the phone's own, which differ for an hour on a phone in the next zone.
+ */
+export function hariLain(isian: { tanggal?: unknown; tanggalInspeksi?: unknown }): string | null {
+  const tanggal = isian.tanggal ?? isian.tanggalInspeksi;
+  return typeof tanggal === 'string' && ![todayWita(), hariIniLokal()].includes(tanggal) ? tulisTanggal(tanggal) : null;
 }
